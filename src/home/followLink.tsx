@@ -150,11 +150,10 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
 
   // One question at a time, and none to the next learner.
   if (invitedTo || !isHere(store, user)) return
-  const [course] = store.stateContainer.getState().userCourses.userCourses
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
     primaryButtonBeforeClose: async () => {
-      if (!(await inviteToMatch(store, userId, name, course))) throw new Error('The invitation was not sent')
+      if (!(await inviteToMatch(store, userId, name))) throw new Error('The invitation was not sent')
     },
     secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),
     header: t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE'),

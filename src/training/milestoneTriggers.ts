@@ -21,15 +21,14 @@ const places = {
 
 export const triggerLabel = ({ text }: MilestoneTrigger, locale?: string): string => localized(text, locale)
 
-/** The milestone's own course, if the user takes it, else the user's first one. */
+/** The milestone's own course, if the user takes it. Without one, the training is in the active course. */
 async function courseOfMilestone(
   { user, logger }: ApplicationStore,
   milestone: Pick<MilestoneModel, 'getCourseLanguage' | 'getCourseTitle'>,
 ): Promise<UserLanguageModel | undefined> {
-  const database = new LocalDatabaseService(logger)
   const [language, title] = [milestone.getCourseLanguage(), milestone.getCourseTitle()]
-  const own = language && title && (await database.getUserLanguageByLanguageAndTitle(user, language, title))
-  return own || (await database.getUserLanguages(user))[0]
+  if (!language || !title) return undefined
+  return new LocalDatabaseService(logger).getUserLanguageByLanguageAndTitle(user, language, title)
 }
 
 /** The user's id travels encrypted, with a new salt each time. */

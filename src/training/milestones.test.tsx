@@ -12,6 +12,7 @@ import { writeText } from '#/platform/files'
 import { MilestonePopup } from './MilestonePopup'
 import { MilestoneScreen } from './MilestoneScreen'
 import { MilestonesService } from './MilestonesService'
+import { pullMilestoneTrigger } from './milestoneTriggers'
 import { LocalDatabaseService, makeLearner, service } from './testLearner'
 
 jest.mock('#/platform/files')
@@ -141,6 +142,19 @@ test('a goal that can’t be told is passed over; one without a title has its bu
   const other = await show(makeMilestone(1, { title: undefined } as Goal))
   expect([screen.getByText('Reached'), screen.getByText('Continue')]).toHaveLength(2)
   expect(other.continueSession).not.toHaveBeenCalled()
+})
+
+test('a goal’s training is in its own course, else in the active one', async () => {
+  const { store } = await makeLearner()
+  const navigate = jest.fn()
+  for (const language of ['English', 'Deutsch', '']) {
+    const milestone = makeMilestone(1, {})
+    milestone.getCourseLanguage = () => language
+    await pullMilestoneTrigger(store, { navigate } as never, { type: 'training', text: {} }, milestone)
+  }
+  // Ann learns no German.
+  const trained = navigate.mock.calls.map(([, { language }]) => language?.getLanguage())
+  expect(trained).toEqual(['English', undefined, undefined])
 })
 
 test('a popup without a button doesn’t stay in the way', async () => {

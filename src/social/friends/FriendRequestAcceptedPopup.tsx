@@ -17,8 +17,7 @@ export function FriendRequestAcceptedPopup(screen: ScreenProps<'FriendRequestAcc
       text={t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name })}
       acceptText={t('ALERT_BUTTON__YES_INVITE_NOW')}
       accept={async () => {
-        const [course] = store.stateContainer.getState().userCourses.userCourses
-        if (!(await inviteToMatch(store, id, name, course))) throw new Error('The invitation was not sent')
+        if (!(await inviteToMatch(store, id, name))) throw new Error('The invitation was not sent')
       }}
     />
   )

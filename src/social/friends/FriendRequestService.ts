@@ -3,6 +3,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -26,12 +27,11 @@ export class FriendRequestService {
     this.learner = { user: store.user, logger: store.logger }
   }
 
-  /** With a match, it waits for whoever opens the link. The course is the one that the link names. */
+  /** With a match, it waits for whoever opens the link. The link names the course, by default the active one. */
   async onAddFriend(userLanguage?: UserLanguageModel, withMatch = false): Promise<void> {
-    const { user, logger } = this.learner
-    const course = userLanguage ?? (await new LocalDatabaseService(logger).getUserLanguages(user))[0]
+    const course = userLanguage ?? activeCourseOf(this.store)
     const pairKey = this.drawPairKey()
-    const matchId = withMatch ? await this.createMatch(pairKey, course) : undefined
+    const matchId = withMatch && course ? await this.createMatch(pairKey, course) : undefined
     const link =
       FORK === FORKS.QUORVO
         ? await this.createShortLinkToWebDuzuDuver(pairKey, withMatch, course?.getLanguage() ?? '', matchId)

@@ -11,6 +11,7 @@ import { acceptFriendRequest } from '#/people/friendship'
 import { alert } from '#/platform/alerts'
 import { share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { FriendRequestAcceptedPopup } from './FriendRequestAcceptedPopup'
 import { FriendRequestReceivedPopup } from './FriendRequestReceivedPopup'
 import { FriendRequestService } from './FriendRequestService'
 import { FriendsList } from './FriendsList'
@@ -241,6 +242,34 @@ test('a request is open until it was answered: a failure leaves the question', a
   expect(mockAddFriend).toHaveBeenCalledTimes(2)
   expect(await database.getEventByPairKey(store.user, 'from ben')).toBeFalsy()
   expect(alert).toHaveBeenLastCalledWith('Error', 'User not found', expect.anything())
+})
+
+test('new friends are invited in the course that is learnt, not in the oldest', async () => {
+  const [oldest, active] = ['Deutsch', 'English'].map((Language) =>
+    UserLanguageModel.createFromObject({ Language, Title: 'Beginner' }),
+  )
+  const courses = { userCourses: [oldest, active], activeUserCourse: { userLanguage: active } }
+  const matchService = { createMatchAndInviteUser: jest.fn(async () => true) }
+  const store = makeStore({ stateContainer: { getState: () => ({ userCourses: courses }) }, matchService } as never)
+  await new FriendRequestService(store).onAddFriend()
+  expect(jest.mocked(share).mock.lastCall?.[0]).toContain('"invitorTargetLanguage":"English"')
+
+  mockInvite.mockImplementationOnce(jest.requireActual('#/match/inviteToMatch').inviteToMatch)
+  const popupData = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT, EventOptions: [{ mode: '2' }] },
+    EventValues: ['Ben', 'ben', '0-m-1'],
+  })
+  render(
+    <StoreContext value={store}>
+      <FriendRequestAcceptedPopup
+        navigation={navigation}
+        route={{ key: 'popup', name: 'FriendRequestAcceptedPopup', params: { popupData } }}
+      />
+    </StoreContext>,
+  )
+  fireEvent.press(await screen.findByText('Yes, invite now'))
+  const sent = [store.user, active, 'Ben', 'ben', false]
+  await waitFor(() => expect(matchService.createMatchAndInviteUser).toHaveBeenCalledWith(...sent), { timeout: 4000 })
 })
 
 test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {

@@ -3,12 +3,10 @@ import { AppConfig } from '#/core/AppConfig'
 import { remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import { FirebaseStorageService } from './FirebaseStorageService'
+import { NO_PLACE } from './patiently'
 import { risingTime } from './risingTime'
 
 const { MAX_PARALLEL_DOWNLOADS, MAX_RETRIES_PARALLEL_DOWNLOADS, PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS } = AppConfig
-
-/** Thrown when no place has become free. */
-export const NO_PLACE = 'Too many parallel downloads for too long'
 
 /** What screens download while they are shown. The app has one for its whole run. */
 export class Downloader {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { patiently } from '#/backend/patiently'
 import { useStore } from '#/core/useStore'
 import { useReconnection } from './useReconnection'
 
@@ -15,9 +16,9 @@ const beginning = { value: undefined, failure: undefined, isLoading: true }
 
 /**
  * What a screen shows once it has come, loaded again whenever one of the keys is another, and when a lost connection is back
- * that may have made it fail. What comes for a former key, or
- * when the component is gone, is dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing of the
- * former may stay.
+ * that may have made it fail. Pictures that find no place among the downloads wait for their turn. What comes for a former
+ * key, or when the component is gone, is dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing
+ * of the former may stay.
  */
 export function useLoaded<Value>(
   load: (isWanted: () => boolean) => Promise<Value>,
@@ -32,7 +33,8 @@ export function useLoaded<Value>(
   useEffect(() => {
     let isShown = true
     begin()
-    load(() => isShown).then(
+    const isWanted = () => isShown
+    patiently(() => load(isWanted), isWanted).then(
       (value) => isShown && setState({ value, failure: undefined, isLoading: false }),
       (failure) => {
         logger.logWarning(failure, warningId)

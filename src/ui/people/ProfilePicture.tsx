@@ -1,5 +1,5 @@
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
-import { NO_PLACE } from '#/backend/Downloader'
+import { patiently } from '#/backend/patiently'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -38,27 +38,16 @@ interface Picture {
   isSubstitute?: boolean
 }
 
-type IsWanted = () => boolean
-
-/** On a slow line, the pictures of a long list wait for their turn as long as they are on the screen. */
-async function patiently<Value>(fetchPicture: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
-  for (;;)
-    try {
-      return await fetchPicture()
-    } catch (error) {
-      if (error !== NO_PLACE || !isWanted()) throw error
-    }
-}
-
 async function findPicture(
   store: ApplicationStore,
   userId: string,
   character: Character,
-  isWanted: IsWanted,
+  isWanted: () => boolean,
 ): Promise<Picture> {
   const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
   const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
+  // A failure gives a substitute, so each of the two waits for its own turn.
   const photo = await patiently(() => getFriendProfilePicture(userId, store), isWanted).catch(log)
   if (photo) return { source: { uri: photo }, isJersey: false }
   try {

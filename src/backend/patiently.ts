@@ -1,0 +1,12 @@
+/** Thrown when no place among the downloads has become free. */
+export const NO_PLACE = 'Too many parallel downloads for too long'
+
+/** On a slow line, what finds no place among the downloads waits for its turn as long as somebody wants it. */
+export async function patiently<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value> {
+  for (;;)
+    try {
+      return await load()
+    } catch (error) {
+      if (error !== NO_PLACE || !isWanted()) throw error
+    }
+}

@@ -1,0 +1,21 @@
+import { act, renderHook } from '@testing-library/react-native'
+import { NO_PLACE } from '#/backend/patiently'
+import { StoreContext } from '#/core/useStore'
+import { testStore } from './testing/testStore'
+import { useLoaded } from './useLoaded'
+
+test('a picture without a place among the downloads waits for its turn, as long as it is on the screen', async () => {
+  const answers: ((failure?: string) => void)[] = []
+  const load = () =>
+    new Promise((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve('picture'))))
+  const store = testStore({ logger: { logWarning: jest.fn() } })
+  const wrapper = ({ children }: { children: React.ReactNode }) => <StoreContext value={store}>{children}</StoreContext>
+  const { result, unmount } = renderHook(() => useLoaded(load, []), { wrapper })
+  for (const failure of [NO_PLACE, NO_PLACE, undefined]) await act(async () => answers.at(-1)?.(failure))
+  expect([result.current.value, answers.length]).toEqual(['picture', 3])
+
+  await act(async () => result.current.retry())
+  unmount()
+  await act(async () => answers.at(-1)?.(NO_PLACE))
+  expect(answers).toHaveLength(4)
+})

@@ -30,7 +30,7 @@ const choicesOf = ({ settings, topics, sponsor, courses, leagues }: UserData, pr
     ...{ settings, topics, sponsor, profile },
     courses: namesIn(courses),
     leagues: namesIn(leagues),
-    ...{ statistics: null, clubs: null, days: null },
+    ...{ statistics: undefined, clubs: undefined, days: undefined },
   }) satisfies Record<keyof UserData, unknown>
 
 function differences(one: unknown, other: unknown, place: Place = []): Place[] {

@@ -31,7 +31,7 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
     />
   )
   const name = (side: MatchUserModel) => (
-    <FixedText numberOfLines={2} style={[styles.nameText, sized(fitText(side.getUserName(), 2 * vh, NAME))]}>
+    <FixedText style={[styles.nameText, sized(fitText(side.getUserName(), 2 * vh, NAME, true))]}>
       {side.getUserName()}
     </FixedText>
   )
@@ -48,7 +48,7 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
           {jersey(home)}
         </View>
         <View style={styles.middle}>
-          <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" style={styles.score} />
+          <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" room={SCORE} style={styles.score} />
         </View>
         <View style={styles.side}>
           {jersey(guest)}
@@ -59,10 +59,14 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
   )
 }
 
-const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
+/** Of the card's width, in hundredths of the window's. */
+const [SIDE, MIDDLE] = [35, 20]
 const JERSEY = 14 * vw
-const NAME = { width: 35 * vw - JERSEY - 2 * PADDING_SMALL, height: 12 * vh }
+const BESIDE_NAME = 4
+const NAME = { width: SIDE * vw - JERSEY - 2 * BESIDE_NAME, height: 12 * vh }
+const SCORE = { width: MIDDLE * vw, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh }
 
 const styles = StyleSheet.create({
   card: {
@@ -77,11 +81,11 @@ const styles = StyleSheet.create({
   bar: { height: 5 * vh, justifyContent: 'center' },
   title: { textAlign: 'center', color: COLORS.WHITE, fontFamily: FONT_FAMILIES.LARGE, fontSize: FONT_SIZES.NORMAL },
   row: { flexDirection: 'row', alignItems: 'center', height: 15 * vh },
-  side: { flex: 35, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  side: { flex: SIDE, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   jersey: { width: JERSEY, height: 12 * vh },
-  name: { flex: 1, paddingHorizontal: PADDING_SMALL },
+  name: { flex: 1, paddingHorizontal: BESIDE_NAME },
   homeName: { alignItems: 'flex-end' },
-  nameText: { fontFamily: FONT_FAMILIES.LARGE },
-  middle: { flex: 20 },
-  score: { fontFamily: FONT_FAMILIES.LARGE, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh },
+  nameText: { maxWidth: '100%', fontFamily: FONT_FAMILIES.COND_BOLD },
+  middle: { flex: MIDDLE },
+  score: { fontFamily: FONT_FAMILIES.LARGE },
 })

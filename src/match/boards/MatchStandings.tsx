@@ -29,7 +29,7 @@ export function MatchStandings({ match, homeSponsor, guestSponsor, ...shared }: 
     <View style={styles.bar}>
       <Player {...shared} player={home} logoOf={homeSponsor} />
       <View style={styles.middle}>
-        <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" style={styles.score} />
+        <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" room={SCORE} style={styles.score} />
       </View>
       <Player {...shared} player={guest} logoOf={guestSponsor} isGuest />
     </View>
@@ -77,6 +77,7 @@ function Player({ player, logoOf, isGuest, sponsor }: PlayerProps) {
 const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 const MIDDLE = 90
+const SCORE = { width: MIDDLE, fontSize: Math.min(36, 4 * vh) }
 /** For long names, two lines of small letters. */
 const NAME = { width: (WINDOW_WIDTH - MIDDLE) / 2 - 8, height: 30 }
 
@@ -96,5 +97,5 @@ const styles = StyleSheet.create({
   name: { maxWidth: '100%', paddingHorizontal: 4, textAlign: 'center' },
   // The clock reaches up into the bar.
   middle: { width: MIDDLE, justifyContent: 'flex-end', paddingBottom: CIRCLE_RISE },
-  score: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: Math.min(36, 4 * vh), color: '#666666' },
+  score: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, color: '#666666' },
 })

@@ -5,7 +5,7 @@ import { Button } from '#/ui/buttons/Button'
 import { Icon } from '#/ui/pictures/Icon'
 import { ProgressCircle } from '#/ui/progress/ProgressCircle'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { fitWords } from '#/ui/texts/fitWords'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
@@ -52,7 +52,10 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
         </View>
         <View style={[styles.texts, !isFirst && styles.line, (isLocked || isFaint) && styles.faint]}>
           <View style={styles.names}>
-            <HeadingSmall text={name} style={{ fontSize: fitWords(name, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME) }} />
+            <HeadingSmall
+              text={name}
+              style={[styles.name, sized(fitText(name, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME))]}
+            />
             <View style={styles.details}>{children}</View>
           </View>
           <Icon name="ios-arrow-forward" size={ARROW} color={COLORS.LIGHT_GREY_3} />
@@ -62,12 +65,15 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
   )
 }
 
-const { COLORS, FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
-const [RING, ARROW] = [70, 20]
-/** Between the ring and the arrow. */
-const NAME = WINDOW_WIDTH - 2 * PADDING_LARGE - RING - PADDING_MEDIUM - ARROW
+const { COLORS, FONT_SIZES_REDESIGN, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
+const [RING, ARROW, DETAILS, GAP] = [70, 20, 20, 12]
 
 export const ROW_HEIGHT = RING + 2 * PADDING_MEDIUM
+/** Between the ring and the arrow, and above the details. */
+const NAME = {
+  width: WINDOW_WIDTH - 2 * PADDING_LARGE - RING - PADDING_MEDIUM - ARROW,
+  height: ROW_HEIGHT - GAP - DETAILS - PADDING_SMALL,
+}
 
 const styles = StyleSheet.create({
   row: { width: '100%', height: ROW_HEIGHT, flexDirection: 'row', paddingHorizontal: PADDING_LARGE },
@@ -75,6 +81,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', marginStart: PADDING_MEDIUM },
   line: { borderTopWidth: 1, borderTopColor: COLORS.LIGHT_GREY_2 },
   faint: { opacity: 0.5 },
-  names: { flex: 1, gap: 4 },
-  details: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 20 },
+  names: { flex: 1, gap: GAP },
+  name: { marginVertical: 0 },
+  details: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: DETAILS },
 })

@@ -16,7 +16,7 @@ import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Progress } from '#/ui/progress/Progress'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { fitWords } from '#/ui/texts/fitWords'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { useLoaded } from '#/ui/useLoaded'
 
 interface Props {
@@ -65,9 +65,9 @@ export function TickerUserLanguageBox(props: Props) {
         {!!flag && <FlagComponent imgName={flag} width={40} height={30} style={styles.flag} />}
       </View>
       <FixedText
-        numberOfLines={2}
+        numberOfLines={showData ? 2 : 4}
         ellipsizeMode="tail"
-        style={[styles.name, { fontSize: fitWords(name, FONT_SIZES.NORMAL, WIDTH - 16) }]}
+        style={[styles.name, sized(fitText(name, FONT_SIZES.NORMAL, showData ? ABOVE_DATA : NAME))]}
       >
         {name}
       </FixedText>
@@ -162,6 +162,9 @@ function SyncStatus({ language }: { language: UserLanguageModel }) {
 
 const { COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
 const WIDTH = 130
+/** Below the picture of the lower card. */
+const NAME = { width: WIDTH - 16, height: 60 }
+const ABOVE_DATA = { ...NAME, height: 40 }
 
 const styles = StyleSheet.create({
   card: {

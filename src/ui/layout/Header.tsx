@@ -13,7 +13,7 @@ import { ProgressBar } from '../progress/ProgressBar'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
-import { fits } from '../texts/fitWords'
+import { fits, fitText, sized } from '../texts/fitWords'
 import { HeadingSmall } from '../texts/HeadingSmall'
 import { HeaderButton } from './HeaderButton'
 import { cutTitle, HeaderTitle, HeaderTitleList } from './HeaderTitle'
@@ -235,17 +235,15 @@ function ProgressRow(props: Props) {
 
 function CourseRow(props: Props) {
   const { userLanguageTitle = '', userLanguageImage, headerPressed } = props
+  const isLong = !fits(userLanguageTitle, FONT_SIZES_REDESIGN.HEADLINE_SMALL, COURSE_LINE)
   return (
     <>
       <Pressable role="button" onPress={headerPressed} style={styles.course}>
         {!!userLanguageImage && <Flag name={userLanguageImage} />}
         <HeadingSmall
           text={userLanguageTitle}
-          numberOfLines={2}
-          style={[
-            styles.courseTitle,
-            !fits(userLanguageTitle, FONT_SIZES_REDESIGN.HEADLINE_SMALL, COURSE_LINE) && styles.longCourseTitle,
-          ]}
+          numberOfLines={3}
+          style={[styles.courseTitle, isLong && sized(fitText(userLanguageTitle, FONT_SIZES.MEDIUM, COURSE_LINES))]}
         />
         <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_3} style={styles.arrow} />
       </Pressable>
@@ -284,6 +282,8 @@ const { headerHeight, topAreaHeight } = ScreenMetrics
 const DRAWER_KEPT = Platform.OS === 'ios' ? 32 : 28
 /** Between a course's flag and the logo. */
 const COURSE_LINE = { width: WINDOW_WIDTH - 184, height: 23 }
+/** All of the lowest header: the end of a course's name tells its level. */
+const COURSE_LINES = { ...COURSE_LINE, height: 42 }
 
 const styles = StyleSheet.create({
   bar: {
@@ -321,7 +321,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: PADDING_LARGE,
   },
   courseTitle: { flexShrink: 1, color: COLORS.GRAY_700 },
-  longCourseTitle: { fontSize: 15, lineHeight: 18 },
   arrow: { marginStart: PADDING_SMALL },
   drawerTitle: { marginStart: PADDING_LARGE },
 })

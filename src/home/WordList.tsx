@@ -5,10 +5,11 @@ import { useStore } from '#/core/useStore'
 import { ProgressBar } from '#/ui/progress/ProgressBar'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { START_AREA_HEIGHT } from './StartArea'
 import { SECTION_HEADER_HEIGHT, type useSectionList } from './useSectionList'
-import { CheckBox, WordRow } from './WordRow'
+import { BOX, CheckBox, WordRow } from './WordRow'
 import { isClosed, isPicked, sectionBox, type WordChoice, type WordSection } from './wordChoice'
 
 interface Props extends Pick<ReturnType<typeof useSectionList>, 'getItemLayout'> {
@@ -67,7 +68,7 @@ function SectionHeader({ section, showProgress, children }: SectionHeaderProps) 
   return (
     <View style={styles.header}>
       <View style={{ flex: 1 }}>
-        <HeadingSmall text={title} />
+        <HeadingSmall text={title} style={sized(fitText(title, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME))} />
         {showProgress && (
           <View style={styles.progress}>
             <Image source={STARS} resizeMode="contain" style={styles.stars} />
@@ -84,7 +85,9 @@ function SectionHeader({ section, showProgress, children }: SectionHeaderProps) 
 }
 
 const STARS = require('../../assets/img/category_stars.png')
-const { COLORS, HORIZONTAL_PADDING } = StyleConstants
+const { COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, WINDOW_WIDTH } = StyleConstants
+/** Beside the box, and above the progress. */
+const NAME = { width: WINDOW_WIDTH - 2 * HORIZONTAL_PADDING - BOX, height: 40 }
 
 const styles = StyleSheet.create({
   header: {

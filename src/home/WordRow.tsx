@@ -77,10 +77,12 @@ export const WordRow = memo(function WordRow({ word, showTranslations, box, colo
 
 const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING } = StyleConstants
 export const WORD_ROW_HEIGHT = 64
+/** The side of a box to pick words. */
+export const BOX = 44
 
 const styles = StyleSheet.create({
   row: { height: WORD_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingHorizontal: HORIZONTAL_PADDING },
   texts: { flex: 1, height: '100%', justifyContent: 'center', gap: 8 },
   word: { fontFamily: FONT_FAMILIES.NORMAL, fontSize: 16, color: COLORS.DARK_GREY_2 },
-  box: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  box: { width: BOX, height: BOX, alignItems: 'center', justifyContent: 'center' },
 })

@@ -113,5 +113,5 @@ const styles = StyleSheet.create({
   sent: { opacity: 0.5 },
   streak: { bottom: 4, start: 4 },
   ready: { bottom: 4, end: 2 * vw },
-  name: { marginTop: 8, textAlign: 'center' },
+  name: { maxWidth: FRAME_WIDTH, marginTop: 8, textAlign: 'center' },
 })

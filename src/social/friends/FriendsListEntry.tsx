@@ -7,6 +7,7 @@ import { Touchable } from '#/ui/buttons/Touchable'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
+import { fitText, sized } from '#/ui/texts/fitWords'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { SmallText } from '#/ui/texts/SmallText'
 import { useShown } from '#/ui/useShown'
@@ -37,9 +38,13 @@ export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting 
   return (
     <View style={styles.row}>
       <Touchable onPress={onPress} style={({ pressed }) => [styles.friend, pressed && styles.pressed]}>
-        <ProfilePicture size={40} firebaseUserId={firebaseId} character={character} />
+        <ProfilePicture size={SIDE} firebaseUserId={firebaseId} character={character} />
         <View style={styles.texts}>
-          <HeadingSmall numberOfLines={1} text={name} style={styles.name} />
+          <HeadingSmall
+            numberOfLines={1}
+            text={name}
+            style={[styles.name, sized(fitText(name, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME))]}
+          />
           {isStreakAlive(streak) && (
             <View style={styles.streak}>
               <Icon name="md-flame" size={16} color="#db3901" />
@@ -66,7 +71,12 @@ export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting 
   )
 }
 
-const { BORDER_RADIUS_SMALL, COLORS, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_SMALL, COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_SMALL, WINDOW_WIDTH } =
+  StyleConstants
+/** Of the picture and of the button. */
+const SIDE = 40
+/** One line between them. */
+const NAME = { width: WINDOW_WIDTH - 3 * HORIZONTAL_PADDING - 2 * SIDE - PADDING_SMALL, height: 23 }
 
 const styles = StyleSheet.create({
   row: {
@@ -89,8 +99,8 @@ const styles = StyleSheet.create({
   name: { maxWidth: '100%', marginVertical: 0 },
   streak: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   challenge: {
-    width: 40,
-    height: 40,
+    width: SIDE,
+    height: SIDE,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,

@@ -15,7 +15,7 @@ import type { ScreenParameters } from '#/core/routes'
 import { tell } from '#/core/tell'
 import { allLeft } from '#/core/underWay'
 import { allAnswered, popUp } from '#/core/waitingPopups'
-import { inviteToMatch } from '#/match/inviteToMatch'
+import { inviteNewFriend } from '#/match/inviteToMatch'
 import { becomeFriends, matchOffer } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -152,9 +152,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   if (invitedTo || !isHere(store, user)) return
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
-    primaryButtonBeforeClose: async () => {
-      if (!(await inviteToMatch(store, userId, name))) throw new Error('The invitation was not sent')
-    },
+    primaryButtonBeforeClose: () => inviteNewFriend(store, userId, name),
     secondaryButtonText: t('BUTTON__DO_NOT_INVITE'),
     header: t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE'),
     infoText: t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name }),

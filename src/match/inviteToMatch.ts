@@ -3,7 +3,7 @@ import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
-import { hasConnection } from './matchConditions'
+import { findPlayable, hasConnection } from './matchConditions'
 
 /** True when the invitation lies in the friend's inbox. If not, the user hears why. */
 export async function sendInvitation(
@@ -50,4 +50,10 @@ export async function inviteToMatch(
   } finally {
     isInviting = false
   }
+}
+
+/** For a popup that leaves no choice of the course, and stays open when this fails. */
+export async function inviteNewFriend(store: ApplicationStore, friendId: string, name: string): Promise<void> {
+  const course = await findPlayable(store)
+  if (!(await inviteToMatch(store, friendId, name, course))) throw new Error('The invitation was not sent')
 }

@@ -45,6 +45,14 @@ export async function hasEnoughWords(
   return false
 }
 
+/** The active course, or else the first one with enough words. */
+export async function findPlayable(store: ApplicationStore): Promise<UserLanguageModel | undefined> {
+  const active = activeCourseOf(store)
+  const { userCourses } = store.stateContainer.getState().userCourses
+  const [playable] = await playableOf(store, active ? [active, ...userCourses] : userCourses)
+  return playable ?? active
+}
+
 /**
  * The course in which the user can play the match of an invitation: the one of the user's own side, or the active one
  * where there is no such side yet. Without enough words in it, the match centre offers others.

@@ -1,6 +1,6 @@
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { inviteToMatch } from '#/match/inviteToMatch'
+import { inviteNewFriend } from '#/match/inviteToMatch'
 import { readAnswer } from '#/people/friendship'
 import { t } from '#/texts/texts'
 import { FriendPopup } from './FriendPopup'
@@ -16,9 +16,7 @@ export function FriendRequestAcceptedPopup(screen: ScreenProps<'FriendRequestAcc
       header={t('ALERT_TICKER__ADDED_NEW_FRIEND_TITLE')}
       text={t('ALERT_TICKER__ADDED_NEW_FRIEND_MESSAGE', { name })}
       acceptText={t('ALERT_BUTTON__YES_INVITE_NOW')}
-      accept={async () => {
-        if (!(await inviteToMatch(store, id, name))) throw new Error('The invitation was not sent')
-      }}
+      accept={() => inviteNewFriend(store, id, name)}
     />
   )
 }

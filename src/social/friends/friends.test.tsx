@@ -40,7 +40,10 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
   },
 }))
 const mockInvite = jest.fn(async (..._: unknown[]) => true)
-jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]) => mockInvite(...values) }))
+jest.mock('#/match/inviteToMatch', () => ({
+  ...jest.requireActual('#/match/inviteToMatch'),
+  inviteToMatch: (...values: unknown[]) => mockInvite(...values),
+}))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/links', () => ({
   share: jest.fn(),
@@ -244,32 +247,43 @@ test('a request is open until it was answered: a failure leaves the question', a
   expect(alert).toHaveBeenLastCalledWith('Error', 'User not found', expect.anything())
 })
 
-test('new friends are invited in the course that is learnt, not in the oldest', async () => {
-  const [oldest, active] = ['Deutsch', 'English'].map((Language) =>
-    UserLanguageModel.createFromObject({ Language, Title: 'Beginner' }),
-  )
-  const courses = { userCourses: [oldest, active], activeUserCourse: { userLanguage: active } }
-  const matchService = { createMatchAndInviteUser: jest.fn(async () => true) }
-  const store = makeStore({ stateContainer: { getState: () => ({ userCourses: courses }) }, matchService } as never)
-  await new FriendRequestService(store).onAddFriend()
-  expect(jest.mocked(share).mock.lastCall?.[0]).toContain('"invitorTargetLanguage":"English"')
-
-  mockInvite.mockImplementationOnce(jest.requireActual('#/match/inviteToMatch').inviteToMatch)
+test('new friends are invited in the course that is learnt, not in the oldest, unless it has too few words for a match', async () => {
+  const courses = [
+    { Language: 'English', Title: 'Beginner' },
+    { Language: 'Deutsch', Title: 'Tourism' },
+    { Language: 'Deutsch', Title: 'Few' },
+  ].map((row) => UserLanguageModel.createFromObject(row))
+  const [oldest, active, few] = courses
+  jest
+    .spyOn(LocalDatabaseService.prototype, 'getTargetLanguage')
+    .mockImplementation(async (_, title) => ({ getItems: () => (title === 'Few' ? 5 : 300) }) as never)
   const popupData = EventModel.createFromObject({
     ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_SENT, EventOptions: [{ mode: '2' }] },
     EventValues: ['Ben', 'ben', '0-m-1'],
   })
-  render(
-    <StoreContext value={store}>
-      <FriendRequestAcceptedPopup
-        navigation={navigation}
-        route={{ key: 'popup', name: 'FriendRequestAcceptedPopup', params: { popupData } }}
-      />
-    </StoreContext>,
-  )
-  fireEvent.press(await screen.findByText('Yes, invite now'))
-  const sent = [store.user, active, 'Ben', 'ben', false]
-  await waitFor(() => expect(matchService.createMatchAndInviteUser).toHaveBeenCalledWith(...sent), { timeout: 4000 })
+  for (const [learnt, invitedIn] of [
+    [active, active],
+    [few, oldest],
+  ]) {
+    const createMatchAndInviteUser = jest.fn(async () => true)
+    const userCourses = { userCourses: courses, activeUserCourse: { userLanguage: learnt } }
+    const stateContainer = { getState: () => ({ userCourses }) }
+    const store = makeStore({ stateContainer, matchService: { createMatchAndInviteUser } } as never)
+    await new FriendRequestService(store).onAddFriend()
+    expect(jest.mocked(share).mock.lastCall?.[0]).toContain('"invitorTargetLanguage":"Deutsch"')
+    render(
+      <StoreContext value={store}>
+        <FriendRequestAcceptedPopup
+          navigation={navigation}
+          route={{ key: 'popup', name: 'FriendRequestAcceptedPopup', params: { popupData } }}
+        />
+      </StoreContext>,
+    )
+    fireEvent.press(await screen.findByText('Yes, invite now'))
+    const sent = [store.user, invitedIn, 'Ben', 'ben', false]
+    await waitFor(() => expect(createMatchAndInviteUser).toHaveBeenCalledWith(...sent), { timeout: 4000 })
+    screen.unmount()
+  }
 })
 
 test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {

@@ -70,7 +70,7 @@ export function TickerEvent({ event }: Props) {
 /** A flame marks a friend with whom the user plays every day. */
 function SymbolPicture({ event }: Props) {
   const store = useStore()
-  const { value: symbol } = useLoaded(() => getSymbolImagePath(event, store), [event, store])
+  const { value: symbol } = useLoaded((isWanted) => getSymbolImagePath(event, store, isWanted), [event, store])
   const { picture, friendId = '' } = symbol ?? {}
   const hasStreak = useStore(({ streaks }) => isStreakAlive(streaks[friendId]))
   return (

@@ -37,25 +37,26 @@ async function sponsorLogo({ sponsor, logger }: ApplicationStore): Promise<Event
 const lookups = new Map<string, Promise<string>>()
 
 /** A list that opens shows the same few people on many cards: the cloud is asked once for each. */
-function findPhoto(firebaseId: string, store: ApplicationStore): Promise<string> {
+function findPhoto(firebaseId: string, store: ApplicationStore, isWanted?: () => boolean): Promise<string> {
   const underWay = lookups.get(firebaseId)
   if (underWay) return underWay
-  const lookup = ProfilePictureHelper.getFriendProfilePicture(firebaseId, store)
+  const lookup = ProfilePictureHelper.getFriendProfilePicture(firebaseId, store, isWanted)
   lookups.set(firebaseId, lookup)
   return lookup.finally(() => lookups.delete(firebaseId))
 }
 
 /** The address of the current user's photo, or else jersey. */
-const getProfilePicPath = async (store: ApplicationStore): Promise<string> =>
-  (await findPhoto(store.user.getFirebaseId(), store)) || getAvatarPath(store.user.getCharacter(), store)
+const getProfilePicPath = async (store: ApplicationStore, isWanted?: () => boolean): Promise<string> =>
+  (await findPhoto(store.user.getFirebaseId(), store, isWanted)) ||
+  getAvatarPath(store.user.getCharacter(), store, isWanted)
 
-async function friend(event: EventModel, store: ApplicationStore): Promise<EventSymbol> {
+async function friend(event: EventModel, store: ApplicationStore, isWanted?: () => boolean): Promise<EventSymbol> {
   const [, friendId, character] = event.getEventValues()
-  if (!friendId) return { picture: { uri: await getProfilePicPath(store) } }
+  if (!friendId) return { picture: { uri: await getProfilePicPath(store, isWanted) } }
   const id = String(friendId)
-  const photo = await findPhoto(id, store)
+  const photo = await findPhoto(id, store, isWanted)
   if (photo) return { picture: { uri: photo }, friendId: id }
-  return { picture: { uri: await getFriendAvatarPath(String(character ?? ''), store) }, friendId: id }
+  return { picture: { uri: await getFriendAvatarPath(String(character ?? ''), store, isWanted) }, friendId: id }
 }
 
 function matchResult(event: EventModel): EventSymbol {
@@ -65,25 +66,34 @@ function matchResult(event: EventModel): EventSymbol {
   return { picture: pictures[didUserWin(event)] ?? matchDrawTicker, friendId: String(friendId) }
 }
 
-type Finder = (event: EventModel, store: ApplicationStore) => Promise<EventSymbol> | EventSymbol
+type Finder = (
+  event: EventModel,
+  store: ApplicationStore,
+  isWanted?: () => boolean,
+) => Promise<EventSymbol> | EventSymbol
 
-const own: Finder = async (_, store) => ({ picture: { uri: await getProfilePicPath(store) } })
+const own: Finder = async (_, store, isWanted) => ({ picture: { uri: await getProfilePicPath(store, isWanted) } })
 
 const finders: Record<EventKind['picture'], Finder> = {
   own,
   app: () => ({ picture: AppConfig.APP_LOGO }),
   sponsor: (_, store) => sponsorLogo(store),
-  friend(event, store) {
+  friend(event, store, isWanted) {
     const mode = event.getMode()
-    return mode === FRIEND_REQUEST.OPEN || mode === FRIEND_REQUEST.ACCEPTED ? friend(event, store) : own(event, store)
+    return mode === FRIEND_REQUEST.OPEN || mode === FRIEND_REQUEST.ACCEPTED
+      ? friend(event, store, isWanted)
+      : own(event, store, isWanted)
   },
-  match(event, store) {
+  match(event, store, isWanted) {
     if (event.getEventOptions().length === 0) return {}
     if (event.getMode() === MATCH.RESULT) return matchResult(event)
-    if (event.getMode() === MATCH.INVITATION) return friend(event, store)
-    return own(event, store)
+    if (event.getMode() === MATCH.INVITATION) return friend(event, store, isWanted)
+    return own(event, store, isWanted)
   },
 }
 
-export const getSymbolImagePath = async (event: EventModel, store: ApplicationStore): Promise<EventSymbol> =>
-  finders[kindOf(event)?.picture ?? 'own'](event, store)
+export const getSymbolImagePath = async (
+  event: EventModel,
+  store: ApplicationStore,
+  isWanted?: () => boolean,
+): Promise<EventSymbol> => finders[kindOf(event)?.picture ?? 'own'](event, store, isWanted)

@@ -55,7 +55,7 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
     ),
   )
 
-/** A branch that the record lacks says nothing: what was agreed still holds. */
+/** Most branches that the record lacks say nothing: what was agreed still holds. */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
   const withoutId = ({ ID: _id, ...row }: Fields): Fields => asInCloud(row) ?? {}

@@ -1,5 +1,4 @@
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
-import { patiently } from '#/backend/patiently'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -47,12 +46,11 @@ async function findPicture(
   const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
   const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
-  // A failure gives a substitute, so each of the two waits for its own turn.
-  const photo = await patiently(() => getFriendProfilePicture(userId, store), isWanted).catch(log)
+  const photo = await getFriendProfilePicture(userId, store, isWanted).catch(log)
   if (photo) return { source: { uri: photo }, isJersey: false }
   try {
     const find = userId === store.user.getFirebaseId() ? getAvatarPath : getFriendAvatarPath
-    return jersey(await patiently(() => find(character, store), isWanted))
+    return jersey(await find(character, store, isWanted))
   } catch (error) {
     log(error)
     const uri = await getAvatarPath(AppConfig.DEFAULT_AVATAR, store).catch(() => '')

@@ -1,3 +1,4 @@
+import { patiently } from '#/backend/patiently'
 import { photoOf } from '#/backend/photoOf'
 import { codeOf } from '#/basics/codeOf'
 import { randomOf } from '#/basics/random'
@@ -14,19 +15,27 @@ const LARGEST_PHOTO = 1_000_000
 
 export const ProfilePictureHelper = {
   /** The address of a user's large jersey, which is fetched when it isn't on the device. */
-  async getAvatarPath(character: Character, { sponsor, downloader }: ApplicationStore): Promise<string> {
+  async getAvatarPath(
+    character: Character,
+    { sponsor, downloader }: ApplicationStore,
+    isWanted = () => false,
+  ): Promise<string> {
     const file = await AvatarHelper.getTrikotFile(character, sponsor.getSponsorID())
     const path = `${TRIKOT_FOLDER}Large/${file}`
-    if (!(await exists(path))) await downloader.downloadTrikot(TRIKOT_FOLDER, file, 'Large')
+    if (!(await exists(path))) await patiently(() => downloader.downloadTrikot(TRIKOT_FOLDER, file, 'Large'), isWanted)
     return addressOf(path)
   },
 
   /** The same for another user: some sponsors don't show their people the jerseys of others. */
-  async getFriendAvatarPath(character: Character, store: ApplicationStore): Promise<string> {
+  async getFriendAvatarPath(character: Character, store: ApplicationStore, isWanted?: () => boolean): Promise<string> {
     const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
     const { sponsor } = store
     const isHidden = sponsor.isBlockingSponsors()
-    return getAvatarPath(isHidden ? await getRandomAvatarFromOwnSponsor(sponsor.getSponsorID()) : character, store)
+    return getAvatarPath(
+      isHidden ? await getRandomAvatarFromOwnSponsor(sponsor.getSponsorID()) : character,
+      store,
+      isWanted,
+    )
   },
 
   /**
@@ -36,6 +45,7 @@ export const ProfilePictureHelper = {
   async getFriendProfilePicture(
     firebaseId: string,
     { downloader, logger, isConnected }: ApplicationStore,
+    isWanted = () => false,
   ): Promise<string> {
     const photo = photoOf(firebaseId)
     const storage = new AsyncStorageService()
@@ -51,7 +61,7 @@ export const ProfilePictureHelper = {
     const stamp = metadata.timeCreated.replace(/\W/g, '')
     if (stored !== stamp || !(await exists(pathOf(firebaseId, stamp)))) {
       try {
-        await downloader.downloadFile(photo, pathOf(firebaseId, stamp))
+        await patiently(() => downloader.downloadFile(photo, pathOf(firebaseId, stamp)), isWanted)
       } catch (error) {
         if (codeOf(error) === 'storage/object-not-found') return ''
         throw error

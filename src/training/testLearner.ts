@@ -16,7 +16,7 @@ export const makeSubtopic = (id: string, words: [first: number, count: number] |
   }) as CourseSubtopic
 
 /** For tests: a store whose user learns a course of forty words. Storage is real, on a device double. */
-export async function makeLearner(subtopics: CourseSubtopic[] = []) {
+export async function makeLearner(subtopics: CourseSubtopic[] = [], hasSubtopics = subtopics.length > 0) {
   const { store } = makeStore()
   const user = await service.createNewUser(makeUser(0, '', { Name: 'Ann', OnboardingCompleted: true }))
   await store.setUser(user)
@@ -36,7 +36,7 @@ export async function makeLearner(subtopics: CourseSubtopic[] = []) {
   }))
   await service.updateWords('English', 'Basic', words)
   await service.updateTargetLanguages([
-    { language: 'English', title: 'Basic', items: 40, subtopics: subtopics.length > 0 } as never,
+    { language: 'English', title: 'Basic', items: 40, subtopics: hasSubtopics } as never,
   ])
   await service.updateTopics([{ id: 't1', languageTitle: COURSE, ordering: 1, lastModified: 1, name: 'Topic' }])
   await service.updateSubtopics(subtopics.map((subtopic, ordering) => ({ ...subtopic, ordering })))

@@ -63,7 +63,8 @@ export interface Session {
   hideMicro: boolean
   showTurnOffExercises: boolean
 
-  readonly topic: string
+  /** Until nothing in it is due any more. */
+  topic: string
   personalCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */
   subtopic: { id?: string; name: Localized }

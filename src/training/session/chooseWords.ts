@@ -29,11 +29,12 @@ export async function chooseWords(
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
-  // The schedule of an own course mixes old and new words by itself.
-  let repeats = !personalCourse && Date.now() >= session.newWordsUntil
+  // In courses without subtopics, the schedule mixes old and new words by itself.
+  let repeats = !personalCourse && !linearCourse && Date.now() >= session.newWordsUntil
   if (repeats && !(await database.getRepetitionCount(userId, language, title, topic))) {
     repeats = false
     session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+    session.topic = ''
   }
 
   let words: readonly WordModel[] = []

@@ -309,6 +309,7 @@ test.each([
   ['the list of a part', () => ({ subtopic: { default: 'b' }, jumpToSubtopic: true }), [[21, 22, 23, 24, 25]]],
   ['chosen words', (words: WordModel[]) => ({ selectedWords: words.slice(30, 33) }), [[31, 32, 33]]],
   ['a film', () => ({ multimediaSubtopic: filmPart }), ['film']],
+  ['the repetition of a topic that has none', () => ({ topic: 'T' }), [[4, 5, 6, 7, 8], 'next day']],
   ['the wish for new words', () => ({ onlyRepetitions: false }), [[4, 5, 6, 7, 8], [4, 5, 6, 7, 8], 'next day']],
 ])('after a training has begun with %s, what is due comes before more new words', async (_, way, first) => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20]), filmPart])
@@ -330,16 +331,21 @@ test.each([
   clock.mockRestore()
 })
 
-test('a course without parts mixes old and new words by its schedule, also for whoever comes by a reminder', async () => {
-  const learner = await makeLearner()
+test('a course without subtopics mixes old and new words by its schedule, also for whoever comes by a reminder', async () => {
+  const learner = await makeLearner([makeSubtopic('a', [1, 20])], false)
   const meet = (count: number) =>
     Promise.all(
       learner.words.slice(0, count).map((word) => service.setWordProgress(1, 'English', 'Basic', word, true, false)),
     )
   await meet(3)
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
-  const begin = async () => (await open({ skipIntroScreen: true }, learner)).params()
-  expect(await begin()).toMatchObject({ isNewSet: true, increaseDueDate: false })
+  const begin = async () => {
+    const road = await open({}, learner)
+    const { subtopicName } = road.params()
+    await road.press('startTraining')
+    return { subtopicName, ...road.params() }
+  }
+  expect(await begin()).toMatchObject({ isNewSet: true, increaseDueDate: false, subtopicName: 'a' })
   await meet(8)
   clock.mockReturnValue(Date.now() + 1000)
   expect(await begin()).toMatchObject({ isNewSet: false, noWordsDue: false, increaseDueDate: false })

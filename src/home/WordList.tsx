@@ -37,7 +37,11 @@ export function WordList({ choice, showTranslations, pickWord, pickSection, open
       renderSectionHeader={({ section }) => {
         const box = choice && sectionBox(choice, section)
         return (
-          <SectionHeader section={section} showProgress={section.progress > 1 || !choice}>
+          <SectionHeader
+            section={section}
+            room={choice ? BESIDE_BOX : NAME}
+            showProgress={section.progress > 1 || !choice}
+          >
             {box && <CheckBox state={box} label={section.title} onPress={() => pickSection(section)} />}
           </SectionHeader>
         )
@@ -58,17 +62,19 @@ export function WordList({ choice, showTranslations, pickWord, pickSection, open
 
 interface SectionHeaderProps {
   section: WordSection
+  /** Of its name. */
+  room: typeof NAME
   showProgress: boolean
   children: ReactNode
 }
 
-function SectionHeader({ section, showProgress, children }: SectionHeaderProps) {
+function SectionHeader({ section, room, showProgress, children }: SectionHeaderProps) {
   const { colorPrimary } = useStore()
   const { title, progress, maxProgress } = section
   return (
     <View style={styles.header}>
       <View style={{ flex: 1 }}>
-        <HeadingSmall text={title} style={sized(fitText(title, FONT_SIZES_REDESIGN.HEADLINE_SMALL, NAME))} />
+        <HeadingSmall text={title} style={sized(fitText(title, FONT_SIZES_REDESIGN.HEADLINE_SMALL, room))} />
         {showProgress && (
           <View style={styles.progress}>
             <Image source={STARS} resizeMode="contain" style={styles.stars} />
@@ -85,9 +91,10 @@ function SectionHeader({ section, showProgress, children }: SectionHeaderProps) 
 }
 
 const STARS = require('../../assets/img/category_stars.png')
-const { COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, WINDOW_WIDTH } = StyleConstants
-/** Beside the box, and above the progress. */
-const NAME = { width: WINDOW_WIDTH - 2 * HORIZONTAL_PADDING - BOX, height: 40 }
+const { COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_LARGE, WINDOW_WIDTH } = StyleConstants
+/** Above the progress. */
+const NAME = { width: WINDOW_WIDTH - 2 * PADDING_LARGE, height: 40 }
+const BESIDE_BOX = { ...NAME, width: WINDOW_WIDTH - 2 * HORIZONTAL_PADDING - BOX }
 
 const styles = StyleSheet.create({
   header: {

@@ -8,7 +8,7 @@ import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import { fitText, sized } from '#/ui/texts/fitWords'
+import { fits, fitText, sized } from '#/ui/texts/fitWords'
 
 interface Props {
   match: MatchModel
@@ -30,8 +30,11 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
       style={styles.jersey}
     />
   )
+  const isLong = [home, guest].some((side) => !fits(side.getUserName(), NAME_SIZE, NAME))
   const name = (side: MatchUserModel) => (
-    <FixedText style={[styles.nameText, sized(fitText(side.getUserName(), 2 * vh, NAME, true))]}>
+    <FixedText
+      style={[styles.nameText, isLong && styles.longName, sized(fitText(side.getUserName(), NAME_SIZE, NAME, isLong))]}
+    >
       {side.getUserName()}
     </FixedText>
   )
@@ -48,7 +51,7 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
           {jersey(home)}
         </View>
         <View style={styles.middle}>
-          <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" room={SCORE} style={styles.score} />
+          <ScoreLine home={home.getScore()} guest={guest.getScore()} room={SCORE} style={styles.score} />
         </View>
         <View style={styles.side}>
           {jersey(guest)}
@@ -65,6 +68,7 @@ const { vw, vh } = ScreenMetrics.SafeArea
 const [SIDE, MIDDLE] = [35, 20]
 const JERSEY = 14 * vw
 const BESIDE_NAME = 4
+const NAME_SIZE = Math.max(12, 2 * vh)
 const NAME = { width: SIDE * vw - JERSEY - 2 * BESIDE_NAME, height: 12 * vh }
 const SCORE = { width: MIDDLE * vw, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh }
 
@@ -85,7 +89,8 @@ const styles = StyleSheet.create({
   jersey: { width: JERSEY, height: 12 * vh },
   name: { flex: 1, paddingHorizontal: BESIDE_NAME },
   homeName: { alignItems: 'flex-end' },
-  nameText: { maxWidth: '100%', fontFamily: FONT_FAMILIES.COND_BOLD },
+  nameText: { maxWidth: '100%', fontFamily: FONT_FAMILIES.LARGE },
+  longName: { fontFamily: FONT_FAMILIES.COND_BOLD },
   middle: { flex: MIDDLE },
   score: { fontFamily: FONT_FAMILIES.LARGE },
 })

@@ -29,7 +29,7 @@ export function MatchStandings({ match, homeSponsor, guestSponsor, ...shared }: 
     <View style={styles.bar}>
       <Player {...shared} player={home} logoOf={homeSponsor} />
       <View style={styles.middle}>
-        <ScoreLine home={home.getScore()} guest={guest.getScore()} colon=":" room={SCORE} style={styles.score} />
+        <ScoreLine home={home.getScore()} guest={guest.getScore()} room={SCORE} style={styles.score} />
       </View>
       <Player {...shared} player={guest} logoOf={guestSponsor} isGuest />
     </View>

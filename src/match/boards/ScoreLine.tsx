@@ -6,9 +6,7 @@ import { fitWords, sized } from '#/ui/texts/fitWords'
 interface Props {
   home: number
   guest: number
-  /** Stands between the two. */
-  colon?: string
-  /** Letters of this size, or smaller ones where high scores wouldn't stand in the width. */
+  /** Where it is narrow: letters of this size, or smaller ones for high scores. */
   room?: { fontSize: number; width: number }
   style?: StyleProp<TextStyle>
   homeStyle?: StyleProp<TextStyle>
@@ -16,7 +14,8 @@ interface Props {
 }
 
 /** Each score stands on its player's side. In a single text, "7 : 5" would stay as it is where players change sides. */
-export function ScoreLine({ home, guest, colon = '\u00a0:\u00a0', room, style, homeStyle, guestStyle }: Props) {
+export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: Props) {
+  const colon = room ? ':' : '\u00a0:\u00a0'
   const size = room && sized(fitWords([home, guest].join(colon), room.fontSize, room.width))
   return (
     <View accessible aria-label={`${home} : ${guest}`} style={styles.line}>

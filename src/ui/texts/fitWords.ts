@@ -3,8 +3,9 @@
  * and few words there are longer than these.
  */
 const UNBROKEN = /[\u0e00-\u0eff]{1,12}|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*/g
+/** How lines are filled. Most Thai words are no longer than these. */
 const PIECES =
-  /[\u3000-\u9fff\uac00-\ud7af]|[\u0e00-\u0eff]{1,12}\s*|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
+  /[\u3000-\u9fff\uac00-\ud7af]\s*|[\u0e00-\u0eff]{1,6}\s*|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
 const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
 /** Thai and Hindi vowels and tones above or below a letter. */
 const WITHOUT_WIDTH = /[\u0e31\u0e34-\u0e3a\u0e47-\u0e4e\u0900-\u0902\u093c\u0941-\u0948\u094d]/g

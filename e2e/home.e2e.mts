@@ -103,7 +103,7 @@ test('a known word is read on its card, switched off and switched on again', asy
     const words = app.database().read(`users/${anna.uid}/wordsProgress/${course}`) as { Deactivated?: boolean }[]
     return Object.values(words).filter(({ Deactivated }) => Deactivated).length
   }
-  assert.equal(countOff('English/Pictures'), 0)
+  await until(() => countOff('English/Pictures') === 0)
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press(page, 'Settings')
   await press(page, 'Add or remove courses')

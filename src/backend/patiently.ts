@@ -1,8 +1,11 @@
 /** Thrown when no place among the downloads has become free. */
 export const NO_PLACE = 'Too many parallel downloads for too long'
 
+/** Whether it is still to be shown. */
+export type IsWanted = () => boolean
+
 /** On a slow line, what finds no place among the downloads waits for its turn as long as somebody wants it. */
-export async function patiently<Value>(load: () => Promise<Value>, isWanted: () => boolean): Promise<Value> {
+export async function patiently<Value>(load: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
   for (;;)
     try {
       return await load()

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { patiently } from '#/backend/patiently'
+import { type IsWanted, patiently } from '#/backend/patiently'
 import { useStore } from '#/core/useStore'
 import { useReconnection } from './useReconnection'
 
@@ -21,7 +21,7 @@ const beginning = { value: undefined, failure: undefined, isLoading: true }
  * of the former may stay.
  */
 export function useLoaded<Value>(
-  load: (isWanted: () => boolean) => Promise<Value>,
+  load: (isWanted: IsWanted) => Promise<Value>,
   keys: readonly unknown[],
   warningId?: string,
 ): Loaded<Value> {

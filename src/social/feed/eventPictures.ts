@@ -1,4 +1,5 @@
 import type { ImageSourcePropType } from 'react-native'
+import type { IsWanted } from '#/backend/patiently'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
@@ -37,7 +38,7 @@ async function sponsorLogo({ sponsor, logger }: ApplicationStore): Promise<Event
 const lookups = new Map<string, Promise<string>>()
 
 /** A list that opens shows the same few people on many cards: the cloud is asked once for each. */
-function findPhoto(firebaseId: string, store: ApplicationStore, isWanted?: () => boolean): Promise<string> {
+function findPhoto(firebaseId: string, store: ApplicationStore, isWanted?: IsWanted): Promise<string> {
   const underWay = lookups.get(firebaseId)
   if (underWay) return underWay
   const lookup = ProfilePictureHelper.getFriendProfilePicture(firebaseId, store, isWanted)
@@ -46,11 +47,11 @@ function findPhoto(firebaseId: string, store: ApplicationStore, isWanted?: () =>
 }
 
 /** The address of the current user's photo, or else jersey. */
-const getProfilePicPath = async (store: ApplicationStore, isWanted?: () => boolean): Promise<string> =>
+const getProfilePicPath = async (store: ApplicationStore, isWanted?: IsWanted): Promise<string> =>
   (await findPhoto(store.user.getFirebaseId(), store, isWanted)) ||
   getAvatarPath(store.user.getCharacter(), store, isWanted)
 
-async function friend(event: EventModel, store: ApplicationStore, isWanted?: () => boolean): Promise<EventSymbol> {
+async function friend(event: EventModel, store: ApplicationStore, isWanted?: IsWanted): Promise<EventSymbol> {
   const [, friendId, character] = event.getEventValues()
   if (!friendId) return { picture: { uri: await getProfilePicPath(store, isWanted) } }
   const id = String(friendId)
@@ -66,11 +67,7 @@ function matchResult(event: EventModel): EventSymbol {
   return { picture: pictures[didUserWin(event)] ?? matchDrawTicker, friendId: String(friendId) }
 }
 
-type Finder = (
-  event: EventModel,
-  store: ApplicationStore,
-  isWanted?: () => boolean,
-) => Promise<EventSymbol> | EventSymbol
+type Finder = (event: EventModel, store: ApplicationStore, isWanted?: IsWanted) => Promise<EventSymbol> | EventSymbol
 
 const own: Finder = async (_, store, isWanted) => ({ picture: { uri: await getProfilePicPath(store, isWanted) } })
 
@@ -95,5 +92,5 @@ const finders: Record<EventKind['picture'], Finder> = {
 export const getSymbolImagePath = async (
   event: EventModel,
   store: ApplicationStore,
-  isWanted?: () => boolean,
+  isWanted?: IsWanted,
 ): Promise<EventSymbol> => finders[kindOf(event)?.picture ?? 'own'](event, store, isWanted)

@@ -1,4 +1,5 @@
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
+import type { IsWanted } from '#/backend/patiently'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -41,7 +42,7 @@ async function findPicture(
   store: ApplicationStore,
   userId: string,
   character: Character,
-  isWanted: () => boolean,
+  isWanted: IsWanted,
 ): Promise<Picture> {
   const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)

@@ -1,4 +1,4 @@
-import { patiently } from '#/backend/patiently'
+import { type IsWanted, patiently } from '#/backend/patiently'
 import { photoOf } from '#/backend/photoOf'
 import { codeOf } from '#/basics/codeOf'
 import { randomOf } from '#/basics/random'
@@ -18,7 +18,7 @@ export const ProfilePictureHelper = {
   async getAvatarPath(
     character: Character,
     { sponsor, downloader }: ApplicationStore,
-    isWanted = () => false,
+    isWanted: IsWanted = () => false,
   ): Promise<string> {
     const file = await AvatarHelper.getTrikotFile(character, sponsor.getSponsorID())
     const path = `${TRIKOT_FOLDER}Large/${file}`
@@ -27,7 +27,7 @@ export const ProfilePictureHelper = {
   },
 
   /** The same for another user: some sponsors don't show their people the jerseys of others. */
-  async getFriendAvatarPath(character: Character, store: ApplicationStore, isWanted?: () => boolean): Promise<string> {
+  async getFriendAvatarPath(character: Character, store: ApplicationStore, isWanted?: IsWanted): Promise<string> {
     const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
     const { sponsor } = store
     const isHidden = sponsor.isBlockingSponsors()
@@ -45,7 +45,7 @@ export const ProfilePictureHelper = {
   async getFriendProfilePicture(
     firebaseId: string,
     { downloader, logger, isConnected }: ApplicationStore,
-    isWanted = () => false,
+    isWanted: IsWanted = () => false,
   ): Promise<string> {
     const photo = photoOf(firebaseId)
     const storage = new AsyncStorageService()

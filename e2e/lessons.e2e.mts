@@ -87,6 +87,12 @@ test('a film comes with the connection, and waits while one of its words is tran
   await page.evaluate(() => document.querySelector('video')?.pause())
   await page.getByRole('button', { name: word('BUTTON__PLAY'), pressed: false }).press('Enter')
   await isPlaying(page, true)
+  // Whoever scrolls the text reads it.
+  await button('mother').hover()
+  await page.mouse.wheel(0, 10)
+  await isPlaying(page, false)
+  await play.press('Enter')
+  await isPlaying(page, true)
 
   await button(word('DESCRIPTION_SETTINGS__VIDEO_RESOLUTION')).press('Enter')
   await page.getByRole('radio', { name: '480p', checked: true }).press(' ')

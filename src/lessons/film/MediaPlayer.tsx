@@ -47,10 +47,10 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
   const controls = useRef<View>(null)
 
   useEffect(() => {
-    if (!isShown || !isPlaying || player.isLoading) return
+    if (!isShown || !isPlaying || player.isLoading || player.isHeld) return
     const timer = setInterval(() => setIsShown(hasKeyboard(controls.current)), fadeOutAfter)
     return () => clearInterval(timer)
-  }, [isShown, isPlaying, player.isLoading, fadeOutAfter])
+  }, [isShown, isPlaying, player.isLoading, player.isHeld, fadeOutAfter])
 
   if (failure || !source)
     return (

@@ -9,8 +9,8 @@ import { FixedText } from '#/ui/texts/FixedText'
 interface Props {
   position: number
   duration: number
-  /** While the finger moves. */
-  onSeeking: (seconds: number) => void
+  /** While the finger moves; without a place when the system takes it away. */
+  onSeeking: (seconds?: number) => void
   onSeek: (seconds: number) => void
 }
 
@@ -50,6 +50,7 @@ export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
         onResponderGrant={(event) => onSeeking(at(event))}
         onResponderMove={(event) => onSeeking(at(event))}
         onResponderRelease={(event) => onSeek(at(event))}
+        onResponderTerminate={() => onSeeking()}
         style={styles.area}
       >
         <View style={styles.track}>

@@ -1,5 +1,5 @@
 import { type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
-import { ActivityIndicator, ScrollView, StyleSheet, type View } from 'react-native'
+import { ActivityIndicator, Platform, ScrollView, StyleSheet, type View } from 'react-native'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type TextKey, t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -47,10 +47,15 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
   const isReading = stage === TapTheWordStage.INACTIVE
 
   const following = words?.findIndex(({ start }) => start > time) ?? -1
+  const follow = () => {
+    if (isReading) scroll.follow(following < 0 ? undefined : Math.max(0, following - 1))
+  }
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves on with each line
+  useEffect(follow, [following])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: comes back from what was read meanwhile
   useEffect(() => {
-    if (isPlaying && isReading) scroll.follow(following < 0 ? undefined : Math.max(0, following - 1))
-  }, [following, isPlaying, isReading])
+    if (isPlaying) follow()
+  }, [isPlaying, isReading])
 
   // Words are drawn again only when they look different.
   const latestTap = useRef(tap)
@@ -78,6 +83,8 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
         style={{ flex: 1 }}
         contentContainerStyle={styles.content}
         onScrollBeginDrag={pause}
+        // Browsers have no such event. There, whoever reaches for the text pauses it.
+        {...(Platform.OS === 'web' && { onWheel: pause, onPointerDown: pause, onKeyDown: pause })}
       >
         {!words && !failure && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
         {!!failure && !isFailureTold && <RegularText center text={t(failure)} style={{ color: COLORS.DARK_GREY_1 }} />}

@@ -27,7 +27,10 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   const { logger } = useStore()
   const isSilent = useSelector((state: AppState) => state.user.userSettings.getSilentMode())
   const [state, setState] = useState<PlayerState>(startsBy === 'itself' ? 'playing' : 'paused')
-  const [position, setPosition] = useState(0)
+  const [reached, setReached] = useState(0)
+  /** Where the learner's finger is on the bar. The film plays on meanwhile. */
+  const [held, setHeld] = useState<number>()
+  const position = held ?? reached
   const [duration, setDuration] = useState(0)
   const [isLoading, setIsLoading] = useState(true)
   const [hasSound, setHasSound] = useState(!isSilent)
@@ -38,6 +41,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     load: () => signMedia(path),
     warningId: 'error_fetching_signed_url',
     started() {
+      setHeld(undefined)
       setIsLoading(true)
       listeners.onSigning?.()
     },
@@ -52,7 +56,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   }
   function play() {
     if (latest.current.state === 'ended') {
-      setPosition(0)
+      setReached(0)
       film.current?.seek(0)
     }
     setState('playing')
@@ -76,6 +80,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
       failure,
       state,
       position,
+      isHeld: held !== undefined,
       duration,
       isLoading,
       hasSound,
@@ -85,9 +90,10 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         play()
       },
       toggleSound: () => setHasSound((value) => !value),
-      dragged: setPosition,
+      dragged: setHeld,
       seek(seconds: number) {
-        setPosition(seconds)
+        setHeld(undefined)
+        setReached(seconds)
         if (state === 'ended') setState('paused')
         film.current?.seek(seconds)
       },
@@ -100,7 +106,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
           latest.current.listeners.onLoaded?.(latest.current.position)
         },
         onProgress(seconds: number) {
-          if (!isLoading && latest.current.state !== 'ended') setPosition(seconds)
+          if (!isLoading && latest.current.state === 'playing') setReached(seconds)
         },
         onEnd: () => setState('ended'),
         onPlayback: (isPlaying: boolean) => (isPlaying ? play() : pause()),

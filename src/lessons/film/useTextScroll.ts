@@ -10,6 +10,8 @@ export function useTextScroll() {
   const scroll = useRef<ScrollView>(null)
   const visible = useRef({ top: 0, height: 0 })
   const places = useRef<{ top: number; element: View }[]>([])
+  /** The word that is heard, which may still have to find its place. */
+  const followed = useRef<number>(undefined)
   const [translation, setTranslation] = useState<{ top: number; bottom: number }>()
   const scrollTo = useCallback((y: number) => scroll.current?.scrollTo({ y: Math.max(0, y) }), [])
 
@@ -34,13 +36,18 @@ export function useTextScroll() {
     } satisfies ScrollViewProps,
     scroll,
     /** Words are drawn again only when they look different, so this stays the same. */
-    onPlace: useCallback((index: number, top: number, element: View) => {
-      places.current[index] = { top, element }
-    }, []),
+    onPlace: useCallback(
+      (index: number, top: number, element: View) => {
+        places.current[index] = { top, element }
+        if (index === followed.current) scrollTo(top - LEAD)
+      },
+      [scrollTo],
+    ),
     elementOf: (index: number): View | undefined => places.current[index]?.element,
 
     /** Keeps up with what is heard. Without a word, the text is through. */
     follow(index?: number) {
+      followed.current = index
       if (index === undefined) scroll.current?.scrollToEnd()
       else scrollTo((places.current[index]?.top ?? 0) - LEAD)
     },

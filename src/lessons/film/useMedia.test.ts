@@ -1,0 +1,18 @@
+import { act, renderHook } from '@testing-library/react-native'
+import { useMedia } from './useMedia'
+
+jest.mock('react-redux', () => ({ useSelector: () => false }))
+jest.mock('#/core/useStore', () => ({ useStore: () => ({}) }))
+jest.mock('./useLessonFile', () => ({ useLessonFile: () => ({ file: {} }) }))
+
+test('a film that plays on leaves the position to the finger that holds it', async () => {
+  const { result } = await renderHook(() => useMedia('film.mp4', 'itself'))
+  const player = () => result.current.player
+  await act(async () => player().film.onLoad(60))
+  await act(async () => player().dragged(40))
+  await act(async () => player().film.onProgress(5))
+  expect(player().position).toBe(40)
+  await act(async () => player().seek(41))
+  await act(async () => player().film.onProgress(42))
+  expect(player().position).toBe(42)
+})

@@ -25,7 +25,7 @@ interface Props {
 export function TappableWords({ words, center, onPress, onPlace, children }: Props) {
   const direction = directionOf(words.map(({ text }) => text).join(' '))
   return (
-    <Directed direction={direction} style={[styles.row, center && { justifyContent: 'center' }]}>
+    <Directed hasManyChildren direction={direction} style={[styles.row, center && { justifyContent: 'center' }]}>
       {words.map(({ text, color }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a word can stand there twice
         <TappableWord key={index} {...{ text, color, index, center, onPress, onPlace }} />

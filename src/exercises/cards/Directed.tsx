@@ -6,17 +6,25 @@ interface Props {
   direction: 'ltr' | 'rtl'
   /** In the learner's language, not the course's. */
   isMeaning?: boolean
+  /** Hundreds, with no start or end in their styles. Browsers would draw all of them again with this. */
+  hasManyChildren?: boolean
   style?: StyleProp<ViewStyle>
   children?: ReactNode
 }
 
+const marked = (direction: string) => (element: unknown) => {
+  untranslated(element)
+  if (Platform.OS === 'web') (element as HTMLElement | null)?.setAttribute('dir', direction)
+}
+const MARKED = { ltr: marked('ltr'), rtl: marked('rtl') }
+
 /** Mostly words of a course: lays its children out in this direction, whatever direction the screen has. */
-export function Directed({ direction, isMeaning, style, children }: Props) {
+export function Directed({ direction, isMeaning, hasManyChildren, style, children }: Props) {
   const isWeb = Platform.OS === 'web'
   return (
     <View
-      ref={isMeaning ? undefined : untranslated}
-      {...(isWeb && { dir: direction })}
+      ref={hasManyChildren ? MARKED[direction] : isMeaning ? undefined : untranslated}
+      {...(isWeb && !hasManyChildren && { dir: direction })}
       style={[style, !isWeb && { direction }]}
     >
       {children}

@@ -35,6 +35,8 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   const [isLoading, setIsLoading] = useState(true)
   const [hasSound, setHasSound] = useState(!isSilent)
   const film = useRef<FilmHandle>(null)
+  /** Where it last broke off, in seconds. */
+  const brokeOffAt = useRef(0)
   const latest = useRef({ listeners, state, position })
   latest.current = { listeners, state, position }
   const signed = useLessonFile(path, {
@@ -112,6 +114,11 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         onPlayback: (isPlaying: boolean) => (isPlaying ? play() : pause()),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
+          // A piece of a long film got lost on its way, or its address has grown old: it goes on where it was.
+          const { position } = latest.current
+          const hasGoneOn = Math.abs(position - brokeOffAt.current) > 1
+          brokeOffAt.current = position
+          if (hasGoneOn) return signed.retry()
           void signed.fail()
           latest.current.listeners.onError?.(message)
         },

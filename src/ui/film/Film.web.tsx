@@ -76,8 +76,8 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
       onTimeUpdate={() => events.onProgress(video.current.currentTime)}
       onPlay={() => paused && !video.current.paused && events.onPlayback(true)}
       onPause={() => {
-        const { paused: isPaused, ended } = video.current
-        if (!paused && isPaused && !ended && !document.hidden) events.onPlayback(false)
+        const { paused: isPaused, ended, error } = video.current
+        if (!paused && isPaused && !ended && !error && !document.hidden) events.onPlayback(false)
       }}
       onEnded={() => events.onEnd()}
       onError={() =>

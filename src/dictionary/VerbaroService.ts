@@ -1,4 +1,5 @@
-import { LONGEST_DOWNLOAD, request } from '#/backend/pulse'
+import { LONGEST_DOWNLOAD } from '#/backend/pulse'
+import { requestAgain } from '#/backend/requestAgain'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -126,7 +127,7 @@ export class VerbaroService {
   }
 
   private fetchFile(name: string, fileId: string, path: string, type: string) {
-    return request(
+    return requestAgain(
       (signal) =>
         download(baseAddress() + name, path, {
           headers: headers({ Accept: type }),

@@ -1,5 +1,5 @@
 import { localCloud, project } from '#/backend/cloudProject'
-import { request } from '#/backend/pulse'
+import { requestAgain } from '#/backend/requestAgain'
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 
@@ -92,7 +92,7 @@ export interface Answer<Response> {
 }
 
 export async function ask<Response>(name: string, body: object): Promise<Answer<Response>> {
-  return request(async (signal) => {
+  return requestAgain(async (signal) => {
     const answer = await fetch(baseAddress() + name, {
       method: 'POST',
       headers: headers(),

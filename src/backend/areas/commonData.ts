@@ -7,7 +7,8 @@ import { itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { LONGEST_DOWNLOAD, request } from '../pulse'
+import { LONGEST_DOWNLOAD } from '../pulse'
+import { requestAgain } from '../requestAgain'
 
 /** The versions of all that users share, and where the files of some of it lie. */
 export type SyncVersions = Record<string, number | string>
@@ -37,7 +38,7 @@ async function findChanged<Document>(collectionName: string, since: number, cour
   const ofCourses = courseKeys ? [where('languageTitle', 'in', courseKeys)] : []
   const changed = where('lastModified', '>', Number(since) || 0)
   const query = queryDocuments(collection(documents, collectionName), changed, ...ofCourses)
-  const found = await request(() => getDocs(query), LONGEST_DOWNLOAD)
+  const found = await requestAgain(() => getDocs(query), LONGEST_DOWNLOAD)
   return found.docs.map((document) => document.data() as Document)
 }
 

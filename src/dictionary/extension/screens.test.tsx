@@ -77,6 +77,9 @@ test('only the answer to the present text counts, a failure too', async () => {
   expect(screen.queryByText(/internet connection/)).toBeNull()
   await act(() => jest.advanceTimersByTimeAsync(300))
   await answer('Hunde')
+  // A single failure passes.
+  await act(() => jest.advanceTimersByTimeAsync(500))
+  await answer('Hunde')
   expect(screen.getByText(/internet connection/)).toBeTruthy()
   await fireEvent.changeText(field, 'Hund')
   expect(screen.queryByText(/internet connection/)).toBeNull()
@@ -88,6 +91,8 @@ test('only the answer to the present text counts, a failure too', async () => {
 test('a word whose meanings can’t be had says why', async () => {
   await open('Hund')
   await answer('Hund', hits('Hund'))
+  await answer('senses of Hund')
+  await act(() => jest.advanceTimersByTimeAsync(500))
   await answer('senses of Hund')
   expect(screen.getByText(/internet connection/)).toBeTruthy()
 })

@@ -36,7 +36,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
   const [hasSound, setHasSound] = useState(!isSilent)
   const film = useRef<FilmHandle>(null)
   /** Where it last broke off, in seconds. */
-  const brokeOffAt = useRef(0)
+  const brokeOffAt = useRef(Number.NEGATIVE_INFINITY)
   const latest = useRef({ listeners, state, position })
   latest.current = { listeners, state, position }
   const signed = useLessonFile(path, {

@@ -46,6 +46,12 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
     follow()
     return onComeToFront(follow)
   }, [paused])
+  // Browsers do it by themselves for a film, but not for a sound: the phone would lock itself, and the sound would wait.
+  useEffect(() => {
+    if (paused) return
+    const lock = navigator.wakeLock?.request('screen').catch(() => {})
+    return () => void lock?.then((held) => held?.release())
+  }, [paused])
   useEffect(() => {
     video.current.volume = volume
     // An iPhone's browser has no other volume than the phone's.

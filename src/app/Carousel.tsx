@@ -86,7 +86,10 @@ export function Carousel({ pages, pageWidth, onRest }: CarouselProps) {
   )
 }
 
+/** On computers with a touch screen, a swipe to the right would be the browser's way back. */
+const swipedByUs = { touchAction: 'pan-y pinch-zoom' }
+
 const styles = StyleSheet.create({
-  window: { flex: 1, alignSelf: 'stretch', overflow: 'hidden', userSelect: 'none' },
+  window: { ...swipedByUs, flex: 1, alignSelf: 'stretch', overflow: 'hidden', userSelect: 'none' },
   page: { position: 'absolute', top: 0, bottom: 0, start: 0 },
 })

@@ -1,5 +1,13 @@
 import { Component, type ReactNode } from 'react'
-import { Animated, Easing, type EasingFunction, type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import {
+  Animated,
+  Easing,
+  type EasingFunction,
+  type GestureResponderEvent,
+  Platform,
+  StyleSheet,
+  View,
+} from 'react-native'
 import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { neverScrolls } from '#/ui/neverScrolls'
@@ -62,6 +70,8 @@ export class AnimatableCard extends Component<Props, State> {
   /** 0 is the front, 1 the back. */
   private readonly turn = new Animated.Value(0)
   private dragged = 0
+  /** The one that holds it. */
+  private finger = ''
   private touchedAt = 0
   private scale = 1
   private isLeaving = false
@@ -116,16 +126,19 @@ export class AnimatableCard extends Component<Props, State> {
   }
 
   private readonly touch = ({ nativeEvent }: GestureResponderEvent) => {
+    this.finger = nativeEvent.identifier
     this.touchedAt = nativeEvent.pageX
     this.scale = getAppPlace().scale
     return this.state.moveAvailable && !this.isLeaving
   }
 
-  private readonly drag = ({ nativeEvent: { pageX } }: GestureResponderEvent) => {
-    if (this.isLeaving) return
-    const dragged = this.dragged + (pageX - this.touchedAt) / this.scale
+  private readonly drag = ({ nativeEvent: { touches } }: GestureResponderEvent) => {
+    const finger = touches.find(({ identifier }) => identifier === this.finger)
+    // Two fingers zoom a browser's page. On a phone, others may just rest on the screen.
+    if (this.isLeaving || !finger || (Platform.OS === 'web' && touches.length > 1)) return
+    const dragged = this.dragged + (finger.pageX - this.touchedAt) / this.scale
     if (dragged >= 0) return
-    this.touchedAt = pageX
+    this.touchedAt = finger.pageX
     this.place(dragged)
   }
 
@@ -173,8 +186,11 @@ export class AnimatableCard extends Component<Props, State> {
   }
 }
 
-/** Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. */
-const onlyForUs = { touchAction: 'none' }
+/**
+ * Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. Two fingers still zoom:
+ * whoever has done so before sees the whole card again.
+ */
+const onlyForUs = { touchAction: 'pinch-zoom' }
 
 const styles = StyleSheet.create({
   area: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', ...neverScrolls },

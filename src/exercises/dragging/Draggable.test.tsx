@@ -20,7 +20,8 @@ test('where the app is shown smaller, a word follows the finger, and is dropped 
       ...{ touchBank: bank, numberActiveTouches: 1, indexOfSingleActiveTouch: 0 },
       mostRecentTimeStamp: time,
     }
-    fireEvent(word, name, { nativeEvent: {}, touchHistory })
+    const finger = { identifier: 0, pageX: currentPageX, pageY: currentPageY }
+    fireEvent(word, name, { nativeEvent: { ...finger, touches: [finger] }, touchHistory })
   }
   touch('responderGrant', 60, 200, 1)
   touch('responderMove', 90, 240, 2)

@@ -41,6 +41,7 @@ export function Draggable({ ref, style, label, isPressed, onPress, children, ...
       aria-pressed={isPressed}
       accessibilityState={{ selected: isPressed }}
       style={[
+        onlyForUs,
         style,
         isHeld && styles.held,
         { transform: [...drag.offset.getTranslateTransform(), { scale: drag.scale }] },
@@ -67,6 +68,10 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
   const lift = new Animated.Value(0)
   let hasMoved = false
   let scale = 1
+  // The finger that holds it: where it began, and where it is. Others may rest on the screen, and React Native itself
+  // goes by the middle of all.
+  let start = { identifier: '', pageX: 0, pageY: 0 }
+  let finger = start
   let ignoredTouches = 0
 
   function tap() {
@@ -97,7 +102,8 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
   const { panHandlers } = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
     onPanResponderTerminationRequest: () => false,
-    onPanResponderGrant() {
+    onPanResponderGrant({ nativeEvent: { identifier, pageX, pageY } }) {
+      start = finger = { identifier, pageX, pageY }
       hasMoved = false
       scale = getAppPlace().scale
       resting = tap
@@ -108,13 +114,14 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       setIsHeld(true)
       springTo(1)
     },
-    onPanResponderMove(_, { dx, dy }) {
-      const moved = { x: dx / scale, y: dy / scale }
+    onPanResponderMove({ nativeEvent: { touches } }) {
+      finger = touches.find(({ identifier }) => identifier === start.identifier) ?? finger
+      const moved = { x: (finger.pageX - start.pageX) / scale, y: (finger.pageY - start.pageY) / scale }
       hasMoved ||= Math.abs(moved.x) >= 2 * vw || Math.abs(moved.y) >= vh
       if (hasMoved && resting === tap) resting = undefined
       offset.setValue(moved)
     },
-    onPanResponderRelease(_, { moveX, moveY }) {
+    onPanResponderRelease() {
       ignoredTouches = 0
       springTo(0)
       if (!hasMoved) {
@@ -123,7 +130,7 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
         return
       }
       const { left, top } = getAppPlace()
-      const point = { x: (moveX - left) / scale, y: (moveY - top) / scale - androidStatusBarHeight }
+      const point = { x: (finger.pageX - left) / scale, y: (finger.pageY - top) / scale - androidStatusBarHeight }
       if (handlers.current.onDrop(point)) settle()
       else springBack()
     },
@@ -154,6 +161,9 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
   }
   return { panHandlers, touchHandlers, offset, scale: lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] }) }
 }
+
+/** Otherwise a browser would scroll, or zoom with a finger that rests beside it. */
+const onlyForUs = { touchAction: 'none' } as ViewStyle
 
 const styles = StyleSheet.create({
   held: { zIndex: 1, boxShadow: '0 6px 16px rgba(33, 33, 33, 0.2)' },

@@ -65,10 +65,13 @@ export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
 
 const { COLORS, FONT_FAMILIES } = StyleConstants
 
+/** On computers with a touch screen, a long drag to the right would be the browser's way back. */
+const onlyForUs = { touchAction: 'none' }
+
 const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   time: { minWidth: 40, textAlign: 'center', fontFamily: FONT_FAMILIES.NORMAL, fontSize: 12, color: COLORS.WHITE },
-  area: { flex: 1, height: 40, justifyContent: 'center' },
+  area: { ...onlyForUs, flex: 1, height: 40, justifyContent: 'center' },
   track: { height: 4, borderRadius: 2, backgroundColor: 'rgba(255,255,255,0.5)', pointerEvents: 'none' },
   played: { height: 4, borderRadius: 2, backgroundColor: COLORS.WHITE },
   thumb: {

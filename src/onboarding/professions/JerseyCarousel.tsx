@@ -96,8 +96,12 @@ const GLIDE_MS = 150
 const { vw } = ScreenMetrics.SafeArea
 const ITEM = 40 * vw
 
+/** On computers with a touch screen, a swipe to the right would be the browser's way back. */
+const swipedByUs = { touchAction: 'pan-y pinch-zoom' }
+
 const styles = StyleSheet.create({
   window: {
+    ...swipedByUs,
     flexGrow: 1,
     minHeight: ITEM,
     justifyContent: 'center',

@@ -119,7 +119,7 @@ export function readRequest(request: EventModel) {
   return { friendId: String(friendId ?? ''), friendData: readFriend(friendData) }
 }
 
-/** Who has accepted: an answer tells it in one of two ways. */
+/** The new friend: what tells of an acceptance names them in one of two ways. */
 export function readAnswer(answer: EventModel) {
   const {
     userName,

@@ -31,7 +31,7 @@ export function Ticker({ navigation }: ScreenProps) {
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
   const friends = useStore((store) => store.friends)
-  // Two can become friends in other ways than by an answer to the request.
+  // The feed may hear later of what was accepted on another device.
   const events = (isGeneral ? generalEvents : sponsorEvents).filter(
     (event) => !Object.hasOwn(friends, readRequest(event).friendId),
   )

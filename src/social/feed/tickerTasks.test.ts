@@ -132,14 +132,18 @@ test('whoever was told "not now" stands in the general list, once, until they ar
   const shown = () => getTicker().generalEvents.map((event) => event.getPairKey())
   await until(() => shown().includes('gina 2'))
   expect(shown()).not.toContain('gina 1')
-  const accepted = { EventOptions: [{ mode: '2' }], OutsideTriggerValues: [] }
-  for (const key of ['gina 1', 'gina 2'])
-    await local.updateOrAddEventByPairKey(
-      user,
-      EventModel.createFromObject({ ...message('Gina', request('gina', key)), ...accepted }),
-    )
+  const accepted = { EventOptions: [{ mode: '2' }], EventValues: ['Gina', 'gina'], OutsideTriggerValues: [] }
+  await local.updateOrAddEventByPairKey(
+    user,
+    EventModel.createFromObject({ ...message('Gina', request('gina', 'gina 2')), ...accepted }),
+  )
   await until(() => !shown().includes('gina 2'))
   expect(shown()).not.toContain('gina 1')
+  // The two have parted, and she asks again.
+  send('n3', request('gina', 'gina 3'))
+  await until(() => shown().includes('gina 3'))
+  mockWaiting.at(-1)?.whenClosed?.()
+  await until(isInboxEmpty)
 })
 
 test('everybody who follows one link is told of', async () => {

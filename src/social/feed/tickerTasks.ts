@@ -22,14 +22,19 @@ type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchIn
 const isRequest = (event: EventModel) =>
   event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && event.getMode() === FRIEND_REQUEST.OPEN
 
-/** The latest of each who wants to be a friend, and hasn't been accepted. */
+/** Two have become friends, by a link, too, and whoever had asked. */
+const isAcceptance = (event: EventModel) =>
+  event.getMode() === FRIEND_REQUEST.ACCEPTED &&
+  [EVENT_IDS.FRIEND_REQUEST_RECEIVED, EVENT_IDS.FRIEND_REQUEST_SENT].some((id) => id === event.getEventId())
+
+/** The latest of each who wants to be a friend, and hasn't become one since. */
 function openRequests(events: readonly EventModel[]): Set<EventModel> {
-  const requests = new Map<string, EventModel>()
+  const latest = new Map<string, EventModel>()
   for (const event of events) {
-    const { friendId } = readRequest(event)
-    if (isRequest(event) && friendId && !requests.has(friendId)) requests.set(friendId, event)
+    const friendId = isRequest(event) ? readRequest(event).friendId : isAcceptance(event) && readAnswer(event).id
+    if (friendId && !latest.has(friendId)) latest.set(friendId, event)
   }
-  return new Set(requests.values())
+  return new Set([...latest.values()].filter(isRequest))
 }
 
 /** What each list of the feed shows. Events of other kinds are kept, and shown nowhere here. */

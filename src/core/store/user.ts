@@ -103,6 +103,8 @@ export const userOperations = {
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
     if (!user.getFirebaseId() || !isHere(this, user)) return
+    // Whoever leaves before they count as complete begins again, as long as the cloud doesn't know them.
+    if (this.wantedUser.getOnboardingCompleted() === false) return
     const waiting = this.waitingUploads.get(id)
     if (waiting) return waiting
     // Made now: a service that is made after a sign-out would sign in again.

@@ -19,6 +19,7 @@ const mockCloud = {
   getUserDetails: jest.fn(),
   saveUserInitial: jest.fn(async () => {}),
   removeRegistrationsObject: jest.fn(async () => {}),
+  syncUser: jest.fn(async () => {}),
 }
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: function service() {
@@ -31,7 +32,7 @@ const courses = ['A', 'B', 'C', 'D'].map((title) => ({ Language: 'Deutsch', Titl
 const content = { loadCoursesAndWords: jest.fn() }
 
 function makeFlow(): Flow {
-  const { store } = makeStore({ content })
+  const { store } = makeStore({ content, cloud: mockCloud })
   store.isConnected = true
   let state: State = {
     ...initialState,
@@ -68,7 +69,8 @@ test('a prepared account is filled only when the cloud has nothing of it, and be
   mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
   await startWithNewUser(flow)
   expect(flow.state).toMatchObject({ stage: STAGE.CHOOSE_COURSE, goOnDisabled: false })
-  expect(mockCloud.saveUserInitial).not.toHaveBeenCalled()
+  await flow.store.requestUpload(flow.store.user)
+  for (const send of [mockCloud.saveUserInitial, mockCloud.syncUser]) expect(send).not.toHaveBeenCalled()
 
   // Another window starts, and clears away whoever hasn't finished.
   expect(await database.getUsers()).toEqual([])

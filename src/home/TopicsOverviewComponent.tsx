@@ -68,8 +68,8 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   async function goToTraining(repeats = false, skipIntroScreen = false) {
     const found = await next.current
     const subtopic = found?.currSubtopic.name
-    const words = !repeats && { selectedWords: found?.wordsForTraining, onlyRepetitions: false }
-    navigation.navigate('TrainingSessionManager', { language, subtopic, skipIntroScreen, parent, ...words })
+    const wish = { onlyRepetitions: repeats, ...(!repeats && { selectedWords: found?.wordsForTraining }) }
+    navigation.navigate('TrainingSessionManager', { language, subtopic, skipIntroScreen, parent, ...wish })
   }
   async function start() {
     const found = await next.current

@@ -160,7 +160,7 @@ test('a locked subtopic says what opens it, also after a list that could not be 
 
 test('an app that was left open since yesterday offers the words that are due today', async () => {
   const comeToFront = jest.spyOn(device, 'onComeToFront')
-  open((navigation) => <SubtopicsOverviewComponent navigation={navigation} />)
+  const { navigation } = open((navigation) => <SubtopicsOverviewComponent navigation={navigation} />)
   await settle()
   expect(screen.getByRole('button', { name: 'Start training' })).toBeTruthy()
   jest.setSystemTime(Date.now() + 2 * 86_400_000)
@@ -168,8 +168,10 @@ test('an app that was left open since yesterday offers the words that are due to
     for (const [listener] of comeToFront.mock.calls) listener()
   })
   await settle()
-  expect(screen.getByRole('button', { name: 'Repeat words' })).toBeTruthy()
   expect(screen.getByText('2')).toBeTruthy()
+  fireEvent.press(screen.getByRole('button', { name: 'Repeat words' }))
+  await settle()
+  expect(navigation.navigate.mock.lastCall?.[1].onlyRepetitions).toBe(true)
 })
 
 test('a course that is deleted without a connection leaves the list at once', async () => {

@@ -53,8 +53,8 @@ export function waysIntoTraining(place: Place) {
     const found = await next.current
     if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent })
     navigation.navigate('TrainingSessionManager', {
-      ...{ language, skipIntroScreen, subtopic: found?.currSubtopic.name, parent },
-      ...(!repeats && { selectedWords: found?.wordsForTraining, onlyRepetitions: false }),
+      ...{ language, skipIntroScreen, subtopic: found?.currSubtopic.name, parent, onlyRepetitions: !!repeats },
+      ...(!repeats && { selectedWords: found?.wordsForTraining }),
       ...(repeats === 'topic' && { topic }),
     })
   }
@@ -65,7 +65,7 @@ export function waysIntoTraining(place: Place) {
   async function start() {
     if (isLinear) return train()
     const found = await next.current
-    if (!found) return navigation.navigate('TrainingSessionManager', { language, parent })
+    if (!found) return navigation.navigate('TrainingSessionManager', { language, parent, onlyRepetitions: true })
     const { currSubtopic, wordsForTraining } = found
     const repeatTopic = () => train({ repeats: 'topic' })
     const repeatCourse = () => train({ repeats: 'course' })

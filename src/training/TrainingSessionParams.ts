@@ -32,7 +32,10 @@ export interface TrainingSessionParams {
   subtopic?: Localized
   /** The first round trains `subtopic` itself. */
   jumpToSubtopic?: boolean
-  /** What is due comes first, however a training begins; false is for learners who ask for new words. */
+  /**
+   * However a training begins, what is due comes first, unless it is little. True is for learners who ask for it, false for
+   * those who ask for new words.
+   */
   onlyRepetitions?: boolean
   skipIntroScreen?: boolean
   personalCourse?: boolean

@@ -70,6 +70,8 @@ export interface Session {
   subtopic: { id?: string; name: Localized }
   /** Until then new words come, after that what is due: the learner may go on with the session tomorrow. */
   newWordsUntil: number
+  /** The learner wants to repeat what is due, however little it is. */
+  readonly wantsRepetitions: boolean
   /** The next choice of words stays in `subtopic`. */
   jumpToSubtopic: boolean
   skipIntroScreen: boolean
@@ -132,6 +134,7 @@ export function makeSession(
     personalCourse: params.personalCourse ?? false,
     subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
     newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
+    wantsRepetitions: params.onlyRepetitions ?? false,
     jumpToSubtopic: params.jumpToSubtopic ?? false,
     skipIntroScreen: params.skipIntroScreen ?? false,
     origin: params.parent ?? '',

@@ -31,10 +31,15 @@ export async function chooseWords(
 
   // In courses without subtopics, the schedule mixes old and new words by itself.
   let repeats = !personalCourse && !linearCourse && Date.now() >= session.newWordsUntil
-  if (repeats && !(await database.getRepetitionCount(userId, language, title, topic))) {
-    repeats = false
-    session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
-    session.topic = ''
+  if (repeats) {
+    const dueWords = await database.getRepetitionCount(userId, language, title, topic)
+    // A few due words, as there are on most days, wait for one round of new ones.
+    const takesFew = session.wantsRepetitions || session.isNewSet
+    repeats = dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
+    if (dueWords === 0) {
+      session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+      session.topic = ''
+    }
   }
 
   let words: readonly WordModel[] = []

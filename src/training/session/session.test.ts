@@ -305,20 +305,22 @@ test('whoever comes each day for two months never hears that all is done while w
 const filmPart = makeSubtopic('film', null, film)
 
 test.each([
-  ['a reminder', () => ({}), []],
+  ['a reminder', () => ({}), [], 6],
+  ['a reminder, while few are due', () => ({}), [[4, 5, 6, 7, 8]]],
+  ['the wish to repeat', () => ({ onlyRepetitions: true }), []],
   ['the list of a part', () => ({ subtopic: { default: 'b' }, jumpToSubtopic: true }), [[21, 22, 23, 24, 25]]],
   ['chosen words', (words: WordModel[]) => ({ selectedWords: words.slice(30, 33) }), [[31, 32, 33]]],
-  ['a film', () => ({ multimediaSubtopic: filmPart }), ['film']],
+  ['a film', () => ({ multimediaSubtopic: filmPart }), ['film'], 6],
   ['the repetition of a topic that has none', () => ({ topic: 'T' }), [[4, 5, 6, 7, 8], 'next day']],
   ['the wish for new words', () => ({ onlyRepetitions: false }), [[4, 5, 6, 7, 8], [4, 5, 6, 7, 8], 'next day']],
-])('after a training has begun with %s, what is due comes before more new words', async (_, way, first) => {
+])('after a training has begun with %s, what is due comes before more new words', async (_, way, first, count = 3) => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20]), filmPart])
-  const due = learner.words.slice(0, 3)
+  const due = learner.words.slice(0, count)
   for (const word of due) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
   let now = Date.now() + 1000
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => now)
   const road = await open({ ...way(learner.words), skipIntroScreen: true }, learner)
-  for (const round of [...first, [1, 2, 3]]) {
+  for (const round of [...first, due.map((word) => word.getId())]) {
     if (round === 'next day') now += 86_400_000
     else if (round === 'film') await road.press('onBack')
     else {

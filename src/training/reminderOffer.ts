@@ -7,26 +7,27 @@ import { requestPermission } from '#/platform/notifications'
 /** How often a place may offer reminders to one user. */
 export const MOST_OFFERS = 3
 
-/** A reminder every day at the time at which the learner has come. */
-const save = ({ user, logger }: ApplicationStore) =>
-  new ReminderService().saveAndSetReminders(user.getId(), defaultReminderTime(), DEFAULT_WEEKDAYS, logger)
+const save = ({ user, logger }: ApplicationStore, time: Date) =>
+  new ReminderService().saveAndSetReminders(user.getId(), time, DEFAULT_WEEKDAYS, logger)
 
 /**
- * Asks the system first; after a refusal a popup leads to its settings. `goOn` follows once
- * the reminder is saved.
+ * Reminds every day at the time at which the learner has come. Asks the system first; after a refusal a popup leads to its
+ * settings. `goOn` follows once the reminder is saved.
  */
 export async function activateReminder(
   store: ApplicationStore,
   navigation: Navigation,
   goOn = () => {},
 ): Promise<void> {
+  // Now: whoever has answered the system comes to the app once more.
+  const time = defaultReminderTime()
   try {
     if (await requestPermission()) {
-      await save(store)
+      await save(store, time)
       return goOn()
     }
   } catch (error) {
     store.logger.logWarning(error)
   }
-  leadToSettings(store, navigation, () => save(store), goOn)
+  leadToSettings(store, navigation, () => save(store, time), goOn)
 }

@@ -24,10 +24,15 @@ test('a weekly notification begins at its time, also when that is more than a we
   jest.useFakeTimers({ now: new Date(2026, 4, 4, 10, 30, 20) }) // a Monday
   const plan = { id: 'reminder', title: 'Learn', body: 'Now', weekly: true, data: { type: 'reminder' } }
 
-  await schedule({ ...plan, at: Date.now() + 2 * DAY })
-  expect(await triggers()).toMatchObject([{ type: 'weekly', weekday: 4, hour: 10, minute: 30 }])
+  for (const [days, weekday] of [
+    [2, 4],
+    [7, 2],
+  ]) {
+    await schedule({ ...plan, at: Date.now() + days * DAY })
+    expect(await triggers()).toMatchObject([{ type: 'weekly', weekday, hour: 10, minute: 30 }])
+  }
 
-  const at = Date.now() + 7 * DAY
+  const at = Date.now() + 8 * DAY
   await schedule({ ...plan, at })
   expect(await triggers()).toMatchObject([0, 7, 14, 21].map((days) => ({ type: 'date', date: at + days * DAY })))
   expect(await getScheduled()).toEqual([{ ...plan, at }])

@@ -109,7 +109,7 @@ export async function schedule(planned: PlannedNotification): Promise<void> {
   const attachments = image ? [{ identifier: 'image', url: image, type: null }] : undefined
   const content = { title, body, data: { ...data, _at: at, _weekly: weekly }, attachments }
 
-  if (weekly && at - Date.now() < WEEK - MINUTE) {
+  if (weekly && at - Date.now() <= WEEK) {
     // Only full minutes can be planned, and the present one has begun.
     const date = new Date(at < Date.now() + MINUTE ? at + MINUTE - 1 : at)
     const time = { weekday: date.getDay() + 1, hour: date.getHours(), minute: date.getMinutes() }

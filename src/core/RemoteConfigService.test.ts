@@ -12,7 +12,7 @@ test('a flag has its default, then what is set from afar, then what a test build
   expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(true)
 
   answer({ ShowMicrophoneFirstTraining: 'false', ShowNewIntroduction: true, ShowMotivationScreen: 'perhaps' })
-  await Promise.resolve()
+  await new Promise(setImmediate)
   expect(await service.getTestValue('ShowMicrophoneFirstTraining')).toBe(false)
   expect(await service.getTestValue('ShowNewIntroduction')).toBe(true)
   expect(await service.getTestValue('ShowMotivationScreen')).toBe(true)

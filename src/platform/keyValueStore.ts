@@ -1,4 +1,5 @@
 import Storage from 'expo-sqlite/kv-store'
+import { insist } from './refusedCall'
 
 /** An entry as it was read. Each write leaves a stamp, which tells later whether the entry is still the same. */
 export interface StoredEntry {
@@ -10,25 +11,25 @@ export interface StoredEntry {
 const stamp = 0
 
 /** The value of `key`, or null. */
-export const getItem = (key: string): Promise<string | null> => Storage.getItem(key)
+export const getItem = (key: string): Promise<string | null> => insist(() => Storage.getItem(key))
 
 export const getEntry = async (key: string): Promise<StoredEntry> => ({ value: await getItem(key), stamp })
 
 /** Rejects when the value could not be written. Entries of many MB are fine. */
-export const setItem = (key: string, value: string): Promise<void> => Storage.setItem(key, value)
+export const setItem = (key: string, value: string): Promise<void> => insist(() => Storage.setItem(key, value))
 
 /**
  * Like `setItem`, and gives the new stamp. When another window of the app has changed the entry since it had the stamp
  * `since`, it leaves the entry alone and gives nothing.
  */
 export async function replaceItem(key: string, value: string, _since: unknown): Promise<unknown> {
-  await Storage.setItem(key, value)
+  await setItem(key, value)
   return stamp
 }
 
-export const removeItem = (key: string): Promise<void> => Storage.removeItem(key)
+export const removeItem = (key: string): Promise<void> => insist(() => Storage.removeItem(key))
 
-export const getAllKeys = (): Promise<string[]> => Storage.getAllKeys()
+export const getAllKeys = (): Promise<string[]> => insist(() => Storage.getAllKeys())
 
 /** Tells when another window of the app wrote or removed an entry. */
 export const onForeignChange = (_listener: (key: string) => void): (() => void) => {

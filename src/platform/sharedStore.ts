@@ -1,5 +1,6 @@
 import { Paths } from 'expo-file-system'
 import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite'
+import { insist } from './refusedCall'
 
 const groups = new Map<string, Promise<SQLiteDatabase>>()
 
@@ -25,13 +26,14 @@ function getGroup(group: string) {
 
 export async function getItem(group: string, key: string): Promise<string | null> {
   const database = await getGroup(group)
-  const row = await database.getFirstAsync<{ value: string }>('SELECT value FROM entries WHERE key = ?', key)
+  const select = 'SELECT value FROM entries WHERE key = ?'
+  const row = await insist(() => database.getFirstAsync<{ value: string }>(select, key))
   return row?.value ?? null
 }
 
 export async function setItem(group: string, key: string, value: string): Promise<void> {
   const database = await getGroup(group)
-  await database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value)
+  await insist(() => database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value))
 }
 
 /** Another process may be changing the entry, too: neither change is lost. */
@@ -50,11 +52,11 @@ export async function changeItem(group: string, key: string, change: (value: str
 
 export async function listKeys(group: string): Promise<string[]> {
   const database = await getGroup(group)
-  const rows = await database.getAllAsync<{ key: string }>('SELECT key FROM entries')
+  const rows = await insist(() => database.getAllAsync<{ key: string }>('SELECT key FROM entries'))
   return rows.map(({ key }) => key)
 }
 
 export async function removeItem(group: string, key: string): Promise<void> {
   const database = await getGroup(group)
-  await database.runAsync('DELETE FROM entries WHERE key = ?', key)
+  await insist(() => database.runAsync('DELETE FROM entries WHERE key = ?', key))
 }

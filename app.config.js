@@ -177,6 +177,19 @@ const withLightTheme = (config) =>
     return mod
   })
 
+/**
+ * From Android 15 on, a text breaks before a letter that juts out of its room, as "J" and "f" do. React Native measures
+ * without that, so the last letters or words would stand in a line that nobody sees (react/react-native#53286).
+ */
+const withWholeTexts = (config) =>
+  withAndroidStyles(config, (mod) => {
+    const item = { $: { name: 'android:useBoundsForWidth', 'tools:targetApi': '35' }, _: 'false' }
+    const parent = AndroidConfig.Styles.getAppThemeGroup()
+    mod.modResults = AndroidConfig.Styles.setStylesItem({ item, xml: mod.modResults, parent })
+    mod.modResults.resources.$ = { ...mod.modResults.resources.$, 'xmlns:tools': 'http://schemas.android.com/tools' }
+    return mod
+  })
+
 /** The names of these files are those of the faces that they hold. */
 const fonts = readdirSync(`${__dirname}/assets/fonts`)
   .filter((name) => name.endsWith('.ttf'))
@@ -260,6 +273,7 @@ module.exports = {
     withRootComponent,
     ['expo-build-properties', { ios: { enableSceneSupport: true } }],
     withLightTheme,
+    withWholeTexts,
     withFreshStarts,
     withFirstDirection,
     withWholeScreen,

@@ -2,6 +2,8 @@ import { StyleSheet, Text } from 'react-native'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 
+const LINK = '@link@'
+
 interface Props {
   /** Each pair of "@link@" makes a link to the next address. */
   text: string
@@ -11,9 +13,11 @@ interface Props {
 
 /** What somebody agrees to. One text, so that it also wraps in languages without blanks. */
 export function ConsentLine({ text, urls, open }: Props) {
+  // Whoever writes a text without such marks still names an address with it.
+  const marked = text.includes(LINK) ? text : `${LINK}${text}${LINK}`
   return (
     <FixedText style={styles.line}>
-      {text.split('@link@').map((part, index) => {
+      {marked.split(LINK).map((part, index) => {
         const url = index % 2 === 1 ? urls[(index - 1) / 2] : undefined
         return url ? (
           <Text key={url} role="link" onPress={() => open(url)} style={styles.link}>

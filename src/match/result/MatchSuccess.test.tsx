@@ -21,5 +21,5 @@ test.each([
   const props = { store: {}, navigation: { navigate }, match: new MatchModel(), navigatedFrom }
   render(<MatchSuccess {...(props as unknown as ComponentProps<typeof MatchSuccess>)} />)
   expect(!!jest.mocked(onHardwareBack).mock.lastCall?.[0]()).toBe(isHandled)
-  expect(navigate.mock.calls).toEqual(isHandled ? [[navigatedFrom]] : [])
+  expect(navigate.mock.calls).toEqual(isHandled ? [[navigatedFrom, undefined, { merge: true }]] : [])
 })

@@ -58,7 +58,10 @@ const { matchDraw, matchLost, matchWon } = AppConfig.MASCOT_MAP
 /** How a match has ended. */
 export function MatchSuccess(props: Props) {
   const { store, navigation, match, navigatedFrom, onButtonSecondaryPressed } = props
-  const handleBack = navigatedFrom ? () => navigation.navigate(navigatedFrom as 'DuzuDuverOverview') : undefined
+  // Without `merge`, that screen would lose its parameters.
+  const handleBack = navigatedFrom
+    ? () => navigation.navigate(navigatedFrom as 'DuzuDuverOverview', undefined, { merge: true })
+    : undefined
   useBackKey(handleBack)
   const isDecided = ([LOST, TIE, WON] as number[]).includes(match.getHomeUser().getResult())
   return (

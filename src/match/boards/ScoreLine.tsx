@@ -18,7 +18,12 @@ export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: P
   const colon = room ? ':' : '\u00a0:\u00a0'
   const size = room && sized(fitWords([home, guest].join(colon), room.fontSize, room.width))
   return (
-    <View accessible aria-label={`${home} : ${guest}`} style={styles.line}>
+    <View
+      accessible
+      aria-label={`${home} : ${guest}`}
+      // What stands below stays where it is when the letters get smaller.
+      style={[styles.line, room && { height: sized(room.fontSize).lineHeight }]}
+    >
       <FixedText style={[style, size, homeStyle]}>{home}</FixedText>
       <FixedText style={[style, size]}>{colon}</FixedText>
       <FixedText style={[style, size, guestStyle]}>{guest}</FixedText>

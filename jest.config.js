@@ -13,8 +13,8 @@ const shared = {
 }
 
 module.exports = {
-  // The machine may be busy.
-  testTimeout: 30_000,
+  // For tests that hang. The first run compiles the app within the tests, which takes a small or busy machine minutes.
+  testTimeout: 600_000,
   projects: [
     {
       ...shared,

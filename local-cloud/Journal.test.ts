@@ -80,7 +80,7 @@ test('nothing gets into the journal that a restart can’t read', async () => {
   await cloud.close()
   await (await startCloud({ dataFolder })).close()
   expect(warn).not.toHaveBeenCalled()
-}, 30_000)
+})
 
 let cloudProcess: ChildProcess | undefined
 afterAll(() => void cloudProcess?.kill('SIGKILL'))
@@ -118,4 +118,4 @@ test('a killed cloud has kept every write that it had confirmed, and says goodby
   expect(confirmed.filter((place) => cloud.database.read(place) === null)).toEqual([])
   expect(cloud.database.read(online)).toBe(0)
   await cloud.close()
-}, 60_000)
+})

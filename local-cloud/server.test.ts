@@ -67,7 +67,7 @@ beforeAll(async () => {
   cloud = await startTestCloud({ contentFolder, appFolder: path.join(contentFolder, 'app') })
   client = cloud.connect()
   uid = (await createUserWithEmailAndPassword(client.auth, 'a@example.com', 'secret')).user.uid
-}, 30_000)
+})
 
 afterAll(() => cloud.close())
 

@@ -34,7 +34,7 @@ beforeAll(async () => {
   client = cloud.connect()
   auth = client.auth
   await createUserWithEmailAndPassword(auth, 'Taken@example.com', 'secret')
-}, 30_000)
+})
 
 afterAll(() => cloud.close())
 

@@ -53,7 +53,7 @@ beforeAll(async () => {
   await createUserWithEmailAndPassword(ben.auth, 'b@example.com', 'secret')
   await signInWithEmailAndPassword(tablet.auth, 'a@example.com', 'secret')
   own = `users/${user.uid}/settings`
-}, 30_000)
+})
 
 afterAll(() => cloud.close())
 
@@ -121,7 +121,7 @@ test('of a hundred transactions on one counter, from fifty devices, none is lost
   )
   expect(results.every(({ committed }) => committed)).toBe(true)
   expect(cloud.database.read(`${own}/counter`)).toBe(100)
-}, 30_000)
+})
 
 test('what was left for the end of a connection is written with the server’s time', async () => {
   const { auth, database } = cloud.connect()

@@ -50,7 +50,7 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   await ask(user, 'match', invite)
   await ask(user, 'request', () => write('request'))
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
-}, 20_000)
+})
 
 test('over a line that is open but dead nothing is handed over, which would arrive later', async () => {
   const line = await startLine(cloud.url())

@@ -2,9 +2,6 @@ import { readFileSync } from 'node:fs'
 
 jest.mock('#/platform/credentials')
 
-// Compiling the cloud's library for the first time takes a while.
-jest.setTimeout(60_000)
-
 test('the settings of .env.example, with nothing filled in but the project, lead to the project alone', async () => {
   const names = readFileSync('.env.example', 'utf8').match(/^EXPO_PUBLIC_\w+(?==$)/gm) ?? []
   for (const name of names) process.env[name] = ''

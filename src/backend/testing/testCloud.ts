@@ -31,8 +31,6 @@ export function testCloud() {
     return { sdk, database, FirebaseDatabaseService, FirebaseConnector, UserModel }
   }
 
-  // Compiling the cloud's library for the first time takes a while.
-  jest.setTimeout(60_000)
   beforeAll(async () => {
     // For what a test uploads before there is a device.
     Object.assign(globalThis, { fetch })

@@ -125,6 +125,17 @@ describe('the loading of all courses', () => {
     expect([loader.progressAllWords, loader.hasError]).toEqual([1, false])
   })
 
+  it('tells of words that come at the second try only', async () => {
+    const loadWords = jest.fn(async () => makeWords()).mockRejectedValueOnce(new Error('silence'))
+    const cloud = { loadWords, loadWordsCurrentVersion: async () => ({ Number: 1 }) }
+    const { loader, local, user } = await makeLoader(cloud, [['English', 'B1']])
+    await local.updateTargetLanguages([offer('B1')])
+    const hasWords = jest.fn()
+    loader.tellNewContent = () => hasWords(local.hasWords('English', 'B1'))
+    await loader.loadCoursesAndWords(user)
+    expect(await hasWords.mock.lastCall?.[0]).toBe(true)
+  })
+
   it.each([
     ['when they can’t be had', { loadWordsCurrentVersion: async () => null, loadWords: async () => [] }],
     ['without a connection', { loadWordsCurrentVersion: () => new Promise(() => {}), loadWords: async () => [] }],

@@ -82,6 +82,8 @@ export const userCourses = {
       user,
       courses.filter((course) => !early.includes(course)),
     )
+    // What had failed to come may have come now, while a screen still says that it can't be had.
+    if (failure) this.tellNewContent(user)
   },
 
   async _loadMissingWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {

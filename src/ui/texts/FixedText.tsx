@@ -17,14 +17,17 @@ export const weightOf = (style: TextProps['style']) =>
 export const NATURAL_ALIGN = Platform.OS === 'web' ? ('inherit' as 'left') : 'left'
 
 /** A text that keeps its size whatever text size is set on the device. */
-export function FixedText({ style, ...others }: TextProps & RefAttributes<Text>) {
+export function FixedText({ style, children, ...others }: TextProps & RefAttributes<Text>) {
   return (
     <Text
       {...others}
       allowFontScaling={false}
       lineBreakStrategyIOS="standard"
       style={[styles.natural, weightOf(style), style]}
-    />
+    >
+      {/* An iPhone measures an empty text as an "I" without a width, and remembers it for every "I" that looks the same. */}
+      {Platform.OS === 'ios' && children === '' ? '\u200b' : children}
+    </Text>
   )
 }
 

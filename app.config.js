@@ -140,6 +140,24 @@ const withFirstDirection = (config) =>
     return mod
   })
 
+/** With several fingers on the screen, Android's scrolling loses one now and then. That would end the app. */
+const withLostFingers = (config) =>
+  withMainActivity(config, (mod) => {
+    mod.modResults.contents = addLines(mod.modResults.contents, {
+      tag: 'lost-finger',
+      anchor: /class MainActivity/,
+      offset: 1,
+      newSrc: `  override fun dispatchTouchEvent(event: android.view.MotionEvent): Boolean =
+    try {
+      super.dispatchTouchEvent(event)
+    } catch (error: IllegalArgumentException) {
+      true
+    }
+`,
+    })
+    return mod
+  })
+
 /** The store keeps an app from devices that lack what its permissions are for, unless it says that it can do without. */
 const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
 
@@ -276,6 +294,7 @@ module.exports = {
     withWholeTexts,
     withFreshStarts,
     withFirstDirection,
+    withLostFingers,
     withWholeScreen,
     withOptionalFeatures,
     './src/platform/backup.plugin.js',

@@ -250,6 +250,8 @@ module.exports = {
     package: edition.id,
     versionCode: Number(versionNumber),
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
+    // With it, expo-audio switches a call's loudspeaker on, and screen readers leave the headphones for it.
+    blockedPermissions: ['android.permission.MODIFY_AUDIO_SETTINGS'],
     intentFilters: linkAddress && [
       {
         action: 'VIEW',

@@ -1,4 +1,5 @@
 import { type AudioStatus, createAudioPlayer } from 'expo-audio'
+import { Platform } from 'react-native'
 import { setAudioMode } from './audioMode'
 
 export interface PlayOptions {
@@ -39,6 +40,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
     // It plays all the same, if not on a silenced phone.
     await setAudioMode().catch((error) => console.warn('The audio mode could not be set', error))
   }
+  const madeAt = Date.now()
   // Otherwise an iPhone ends its audio session a moment after each pause, and with it a recording that has just begun.
   const player = createAudioPlayer(source, { keepAudioSessionActive: true })
   let isReleased = false
@@ -50,6 +52,15 @@ export async function loadSound(source: string | number): Promise<Sound> {
     if (!didJustFinish || player.loop) return
     if (repeats-- > 0) player.seekTo(0).then(() => run && player.play())
     else run?.resolve('finished')
+  }
+
+  /**
+   * A short sound that has waited for a second is silent the first time on Android, unless it is prepared again. A seek to
+   * where it is already wouldn't do that.
+   */
+  const rewind = async () => {
+    if (Platform.OS === 'android' && Date.now() - madeAt > 500) await player.seekTo(0.001)
+    await player.seekTo(0)
   }
 
   const stop = () => {
@@ -101,7 +112,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
           // Somebody may have stopped it meanwhile.
           if (run === own) player.play()
         }
-        player.seekTo(0).then(start).catch(reject)
+        rewind().then(start).catch(reject)
       })
     },
     setSpeed(speed) {

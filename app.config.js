@@ -117,6 +117,14 @@ const withFreshStarts = (config) =>
   }
 `,
     )
+    // Android 12 and 13 hand the start picture over to the app when somebody leaves before it shows anything. Its library no
+    // longer listens then, and the picture would cover the app until that ends. When nobody ever does, they remove it.
+    add(
+      'start-picture',
+      /super\.onCreate\(null\)/,
+      1,
+      '    if (Build.VERSION.SDK_INT in 31..33) splashScreen.clearOnExitAnimationListener()',
+    )
     // Going back from the home puts the app aside. Android itself does so only where the launcher has opened it. After a link
     // or the store's "Open" it would end the activity, but not the code: the next one would find a start that is over, ask
     // who learns, and follow no link.

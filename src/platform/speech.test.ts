@@ -1,3 +1,4 @@
+import { Platform } from 'react-native'
 import { recognize } from './speech'
 
 jest.unmock('./speech')
@@ -13,7 +14,9 @@ jest.mock('expo-speech-recognition', () => ({
       mockListeners[name] = listener
       return { remove: () => delete mockListeners[name] }
     },
-    start: () => mockStart(),
+    getDefaultRecognitionService: () => ({ packageName: '' }),
+    getSpeechRecognitionServices: () => ['first', 'second'],
+    start: (options: object) => mockStart(options),
   },
 }))
 
@@ -29,4 +32,11 @@ test.each([
   await jest.runAllTimersAsync()
   expect(await answer).toBe(heard)
   expect(mockListeners).toEqual({})
+})
+
+test('Android, where no service was chosen, is told to take the first', async () => {
+  jest.replaceProperty(Platform, 'OS', 'android')
+  mockStart.mockImplementationOnce(() => mockListeners.end())
+  await recognize()
+  expect(mockStart).toHaveBeenLastCalledWith(expect.objectContaining({ androidRecognitionServicePackage: 'first' }))
 })

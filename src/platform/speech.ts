@@ -1,9 +1,21 @@
 import { ExpoSpeechRecognitionModule as recognizer } from 'expo-speech-recognition'
+import { Platform } from 'react-native'
 import { setAudioMode } from './audioMode'
 import { getLocaleTag } from './device'
 
 /** Whether the device can write down what the user says. */
 export const isAvailable = (): boolean => recognizer.isRecognitionAvailable()
+
+/**
+ * Some Android phones can listen, but none of their services was ever chosen for it: the system gives up then, and up to
+ * Android 11 it ends the app. So such a phone is told to take the first.
+ */
+function serviceToName(): string | undefined {
+  if (Platform.OS !== 'android' || recognizer.getDefaultRecognitionService().packageName) return undefined
+  const [first] = recognizer.getSpeechRecognitionServices()
+  if (!first) throw new Error('The device has nothing that recognises speech')
+  return first
+}
 
 /** The end follows an error at once, except on an iPhone that can't make a recogniser at all. */
 const END_PATIENCE_MS = 1000
@@ -13,6 +25,7 @@ const END_PATIENCE_MS = 1000
  * microphone or `cancel` is called. Without a language the device takes its own.
  */
 export async function recognize(localeTag = getLocaleTag()): Promise<string> {
+  const androidRecognitionServicePackage = serviceToName()
   if (!(await recognizer.requestPermissionsAsync()).granted) return ''
   return new Promise((resolve) => {
     let heard = ''
@@ -33,7 +46,7 @@ export async function recognize(localeTag = getLocaleTag()): Promise<string> {
       }),
       recognizer.addListener('end', end),
     ]
-    recognizer.start({ lang: localeTag, interimResults: false })
+    recognizer.start({ lang: localeTag, interimResults: false, androidRecognitionServicePackage })
   })
 }
 

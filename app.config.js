@@ -248,6 +248,16 @@ module.exports = {
     usesAppleSignIn: true,
     associatedDomains: linkAddress && [`applinks:${linkAddress.hostname}`],
     userInterfaceStyle: 'light',
+    // Apple refuses apps that ask how much space is free and don't say why. Expo's part that asks is ready-made, and its own
+    // reason isn't in it.
+    privacyManifests: {
+      NSPrivacyAccessedAPITypes: [
+        {
+          NSPrivacyAccessedAPIType: 'NSPrivacyAccessedAPICategoryDiskSpace',
+          NSPrivacyAccessedAPITypeReasons: ['E174.1'],
+        },
+      ],
+    },
     // The dictionary extension reads the same entries and credentials.
     entitlements: {
       'com.apple.security.application-groups': [group, `${group}.indices`],

@@ -23,6 +23,8 @@ export const PasswordField = ({ isNew = false, ...props }: Props & { isNew?: boo
     label={t('FORM_PLACEHOLDER__PASSWORD')}
     keepsBlanks={!isNew}
     secureTextEntry
+    // An iPhone would curve the quotes of a password that is shown. Later, in a hidden field, they would be straight.
+    keyboardType={isNew ? 'ascii-capable' : undefined}
     autoComplete={isNew ? 'new-password' : 'current-password'}
     textContentType={isNew ? 'newPassword' : 'password'}
     {...props}

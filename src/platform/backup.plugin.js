@@ -1,5 +1,11 @@
 const { mkdirSync, writeFileSync } = require('node:fs')
-const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins')
+const {
+  AndroidConfig,
+  CodeGenerator,
+  withAndroidManifest,
+  withAppDelegate,
+  withDangerousMod,
+} = require('expo/config-plugins')
 
 // Android keeps 25 MB of an app in the cloud, or nothing at all. So it gets what learners have done: pictures, sounds and
 // films come again. What goes from one phone right to the next has no limit.
@@ -11,8 +17,36 @@ const files = {
   data_extraction_rules: `<data-extraction-rules><cloud-backup>${kept}</cloud-backup></data-extraction-rules>`,
 }
 
+// An iPhone would take them all, out of the few GB that its owner has in the cloud, and Apple's reviewers refuse such apps.
+// The backup is made while the app is away.
+const leaveOut = `  public override func applicationDidEnterBackground(_ application: UIApplication) {
+    super.applicationDidEnterBackground(application)
+    let files = FileManager.default
+    let documents = files.urls(for: .documentDirectory, in: .userDomainMask)[0]
+    let folders = (try? files.contentsOfDirectory(at: documents, includingPropertiesForKeys: nil)) ?? []
+    for var folder in folders where folder.lastPathComponent != "SQLite" {
+      var values = URLResourceValues()
+      values.isExcludedFromBackup = true
+      try? folder.setResourceValues(values)
+    }
+  }
+`
+
+const withSmallBackup = (config) =>
+  withAppDelegate(config, (mod) => {
+    mod.modResults.contents = CodeGenerator.mergeContents({
+      src: mod.modResults.contents,
+      comment: '//',
+      tag: 'small-backup',
+      anchor: /class AppDelegate: /,
+      offset: 1,
+      newSrc: leaveOut,
+    }).contents
+    return mod
+  })
+
 module.exports = (config) => {
-  const written = withDangerousMod(config, [
+  const written = withDangerousMod(withSmallBackup(config), [
     'android',
     (mod) => {
       const folder = `${mod.modRequest.platformProjectRoot}/app/src/main/res/xml`

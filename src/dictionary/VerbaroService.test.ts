@@ -48,7 +48,7 @@ test('a look-up asks for each language once, and fills a variant from its base',
 test('a search asks for the base of a variant, too, and leaves it in the list of its caller', async () => {
   const fetched = answer({ status: 'OK', response: [{ word: 'perro', language: 'SPANISH' }] })
   const codes = ['de', 'ex', 'er', 'xx']
-  expect(await service.search(' "per\'ro" ', codes)).toEqual([{ word: 'perro', language: 'SPANISH' }])
+  expect(await service.search(' "per\'r’o" ', codes)).toEqual([{ word: 'perro', language: 'SPANISH' }])
   expect(codes).toEqual(['de', 'ex', 'er', 'xx', 'es'])
   expect(JSON.parse(String(fetched.mock.calls[0][1].body))).toEqual({
     inputText: 'perro',

@@ -111,7 +111,8 @@ export async function askWords(
   dictionaries: readonly string[],
 ): Promise<Answer<DictionarySearchHit[]>> {
   const answer = await ask<DictionarySearchHit[] | undefined>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
-    inputText: text.trim().replace(/["']/g, ''),
+    // An iPhone's keys for these give the curved ones.
+    inputText: text.trim().replace(/["'‘’“”]/g, ''),
     languages,
     ...(dictionaries.length > 0 && { dictionaries }),
     number: MOST_RESULTS,

@@ -32,6 +32,7 @@ export function pairsOf(terms: readonly GlossaryEntry[], from: string, to: strin
 
 /** Those with the text in one of their languages. */
 export function findTerms(pairs: readonly TermPair[], text: string): readonly TermPair[] {
-  const wanted = text.toLowerCase()
+  // The terms have straight apostrophes, an iPhone's keyboard curved ones.
+  const wanted = text.toLowerCase().replace(/[‘’]/g, "'")
   return wanted ? pairs.filter(({ searched }) => searched.includes(wanted)) : pairs
 }

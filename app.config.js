@@ -170,7 +170,7 @@ const withLostFingers = (config) =>
 const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
 
 /** Without these, Android would begin an open app anew when they change. */
-const changesWithoutRestart = ['locale', 'layoutDirection', 'fontScale', 'navigation']
+const changesWithoutRestart = ['locale', 'layoutDirection', 'fontScale', 'fontWeightAdjustment', 'navigation']
 
 /** Screens are measured once, at the start: the app always has the whole screen, upright. So has its dictionary. */
 const withWholeScreen = (config) =>

@@ -8,6 +8,12 @@ test('what a backup brought to a new Android phone without its key counts as mis
   jest.spyOn(console, 'warn').mockImplementation()
   jest.mocked(getInternetCredentials).mockRejectedValue(new Error('Decryption failed: wrong key'))
   expect([await getCredentials('account'), await areCredentialsLost('account')]).toEqual([null, true])
+  const entry = { username: 'anna', password: 'secret', service: 'account', storage: 'KeystoreAESCBC' } as const
+  jest
+    .mocked(getInternetCredentials)
+    .mockRejectedValueOnce(new Error('Could not decrypt data with alias: account, error: null'))
+    .mockResolvedValue(entry as never)
+  expect(await getCredentials('account')).toEqual({ username: 'anna', password: 'secret' })
   jest.mocked(getInternetCredentials).mockRejectedValue(new Error('The keystore is busy'))
   expect(await areCredentialsLost('account')).toBe(false)
   jest.mocked(getInternetCredentials).mockResolvedValue(false)

@@ -1,10 +1,28 @@
 import { Platform } from 'react-native'
-import { getInternetCredentials, resetInternetCredentials, setInternetCredentials } from 'react-native-keychain'
+import {
+  getInternetCredentials,
+  resetInternetCredentials,
+  STORAGE_TYPE,
+  setInternetCredentials,
+} from 'react-native-keychain'
 
 /** Rejects when the entry could not be written. `accessGroup` lets another app of ours read it, too (iOS). */
 export async function setCredentials(server: string, username: string, password: string, accessGroup?: string) {
-  if (!(await setInternetCredentials(server, username, password, { accessGroup })))
+  // Android's keystore may fail without saying why. With its usual cipher, the library ends the app then
+  // (KeychainModule.kt: `e.message!!`).
+  const storage = STORAGE_TYPE.AES_CBC
+  if (!(await setInternetCredentials(server, username, password, { accessGroup, storage })))
     throw new Error('The device refused to store the credentials')
+}
+
+/** What fails now and then on Android works the next time. */
+async function read(server: string, tries = 3): ReturnType<typeof getInternetCredentials> {
+  try {
+    return await getInternetCredentials(server)
+  } catch (error) {
+    if (Platform.OS !== 'android' || tries === 1) throw error
+    return read(server, tries - 1)
+  }
 }
 
 /**
@@ -12,7 +30,7 @@ export async function setCredentials(server: string, username: string, password:
  * that they were encrypted with.
  */
 export async function getCredentials(server: string): Promise<{ username: string; password: string } | null> {
-  const found = await getInternetCredentials(server).catch((error) => {
+  const found = await read(server).catch((error) => {
     if (Platform.OS !== 'android') throw error
     console.warn('The stored credentials can’t be read', error)
     return false as const
@@ -23,9 +41,9 @@ export async function getCredentials(server: string): Promise<{ username: string
 /** Whether nobody can read them any more. Whatever else is in the way, as a locked iPhone, passes. */
 export async function areCredentialsLost(server: string): Promise<boolean> {
   try {
-    return !(await getInternetCredentials(server))
+    return !(await read(server))
   } catch (error) {
-    return Platform.OS === 'android' && /Decryption failed/.test(String(error))
+    return Platform.OS === 'android' && /Decryption failed|Could not decrypt/.test(String(error))
   }
 }
 

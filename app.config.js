@@ -200,6 +200,10 @@ const withLightTheme = (config) =>
   withAndroidStyles(config, (mod) => {
     const theme = mod.modResults.resources.style.find(({ $ }) => $.name === 'AppTheme')
     theme.$.parent = 'Theme.AppCompat.Light.NoActionBar'
+    // In that mode, Xiaomi's phones repaint each app that doesn't refuse it, and some letters and icons vanish.
+    const name = 'android:forceDarkAllowed'
+    const others = theme.item.filter((item) => item.$.name !== name)
+    theme.item = [...others, { $: { name, 'tools:targetApi': '29' }, _: 'false' }]
     return mod
   })
 

@@ -5,6 +5,7 @@ const {
   withAndroidManifest,
   withAndroidStyles,
   withAppDelegate,
+  withGradleProperties,
   withMainActivity,
 } = require('expo/config-plugins')
 const changeGenerated = require('./src/platform/changeGenerated')
@@ -217,6 +218,14 @@ const withWholeTexts = (config) =>
     const parent = AndroidConfig.Styles.getAppThemeGroup()
     mod.modResults = AndroidConfig.Styles.setStylesItem({ item, xml: mod.modResults, parent })
     mod.modResults.resources.$ = { ...mod.modResults.resources.$, 'xmlns:tools': 'http://schemas.android.com/tools' }
+    return mod
+  })
+
+/** Gradle checks what goes to the store, and often runs out of the memory that Expo allows it. */
+const withMoreMemory = (config) =>
+  withGradleProperties(config, (mod) => {
+    const memory = mod.modResults.find(({ key }) => key === 'org.gradle.jvmargs')
+    memory.value = changeGenerated(memory.value, /(?<=MaxMetaspaceSize=)\w+/, '1g')
     return mod
   })
 

@@ -323,6 +323,7 @@ module.exports = {
     // The last of these plugins is the first to change a file: scenes are there when the root component gets its name.
     withRootComponent,
     ['expo-build-properties', { ios: { enableSceneSupport: true } }],
+    withMoreMemory,
     withLightTheme,
     withWholeTexts,
     withFreshStarts,

@@ -1,5 +1,7 @@
 import { delMany, getMany, keys, promisifyRequest, setMany, type UseStore } from 'idb-keyval'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { StoredEntry } from './keyValueStore'
+import { callServiceWorker } from './serviceWorker'
 
 let database: Promise<IDBDatabase> | undefined
 /** Stands in the database, and tells it from one that comes in its place. */
@@ -10,6 +12,20 @@ const REST_MS = 500
 const lossListeners = new Set<() => void>()
 
 /**
+ * Safari ends the process behind all databases and the service worker when the phone needs its memory. Whatever was loaded
+ * before can open no database any more, but a new frame can.
+ */
+function renewDatabases() {
+  const frame = document.createElement('iframe')
+  frame.hidden = true
+  document.body.append(frame)
+  Object.defineProperty(window, 'indexedDB', { value: frame.contentWindow?.indexedDB, configurable: true })
+  // Messages within the page also go through that process. React waits for ever for the one that was on its way, unless
+  // another one follows.
+  new MessageChannel().port2.postMessage(null)
+}
+
+/**
  * A browser that throws the data of the page away closes the database, which is another one when it opens again. The
  * window that opens it first makes it, and all have lost their entries.
  */
@@ -18,9 +34,10 @@ async function openDatabase(): Promise<IDBDatabase> {
   request.onupgradeneeded = () => request.result.createObjectStore('entries').put(Math.random(), BIRTH)
   const opened = await promisifyRequest(request)
   opened.onclose = () => {
+    renewDatabases()
     database = undefined
     // Who needs it next hears of a failure.
-    setTimeout(() => getDatabase().catch(() => {}), REST_MS)
+    setTimeout(() => Promise.allSettled([getDatabase(), callServiceWorker()]), REST_MS)
   }
   const birth = await promisifyRequest(opened.transaction('entries').objectStore('entries').get(BIRTH))
   const isLoss = known && known.birth !== birth
@@ -37,8 +54,11 @@ function getDatabase(): Promise<IDBDatabase> {
   return database
 }
 
-const entries: UseStore = async (mode, work) =>
-  work((await getDatabase()).transaction('entries', mode).objectStore('entries'))
+const entries: UseStore = async (mode, work) => {
+  const begin = async () => (await getDatabase()).transaction('entries', mode).objectStore('entries')
+  // A closed database refuses work before it tells of that, and the next one may need a moment.
+  return work(await begin().catch(() => TimeoutHelper.timeout(REST_MS).then(begin)))
+}
 
 /** The stamps stand beside their entries. */
 const stampOf = (key: string) => ['stamp', key]

@@ -18,3 +18,9 @@ export async function startServiceWorker(): Promise<void> {
   }).observe({ type: 'resource' })
   if (!serviceWorker.controller) await controlled
 }
+
+/** Safari's worker forgets the page when it ends, and serves it again once the page has called. */
+export async function callServiceWorker(): Promise<void> {
+  const registration = await navigator.serviceWorker?.getRegistration()
+  registration?.active?.postMessage([])
+}

@@ -1,6 +1,7 @@
 import { inTurn } from '#/basics/inTurn'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { type Password, UserModel } from '#/core/records/UserModel'
+import { FIRST_COMPANY } from '#/core/sponsorIds'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import type { UserRecord } from './sync/cloudRecord'
 
@@ -26,7 +27,12 @@ export const loginRestore = {
       if (known) await EncryptionHelper.encryptUserCredentialsFromModel(account)
       const user = known ?? (await this.createNewUser(account))
       const hasNews = await this.takeRecord(user, record, since)
-      return hasNews === null ? null : this.getUser(user.getId())
+      if (hasNews === null) return null
+      const { CompanyID } = record.user
+      // Companies had numbers of their own before they became sponsors. The back end learns of it with the next upload.
+      if (CompanyID != null && (await this.checkPersonalSponsor(user.getId())).length === 0)
+        await this.setPersonalSponsor(user.getId(), FIRST_COMPANY + Number(CompanyID))
+      return this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
     return inTurn('saveUserLogin', restore)

@@ -2,6 +2,7 @@ import type { MilestoneDocument } from '#/core/records/MilestoneModel'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import type { CatalogueDocument } from '#/core/records/TargetLanguageModel'
 import type { SubtopicRow, TopicRow } from '#/storage/catalogue'
+import { asInCloud } from '#/storage/sync/userData'
 import type { NameTable } from '#/texts/localized'
 import { itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -25,10 +26,13 @@ interface LanguageTest {
 /** As many values as the document store compares a field with in one query. */
 const keysInQuery = 10
 
+/** Where somebody has taken an item out of a list, the cloud leaves a hole. */
+const withoutHoles = <Value>(stored: Value | null): Value | null => asInCloud(stored) ?? null
+
 /** An operation that reads one place. */
 function reading<Value>(name: string, ...place: string[]) {
   return function (this: FirebaseConnector): Promise<Value | null> {
-    return this.attempt(name, () => read<Value>(path(...place)))
+    return this.attempt(name, async () => withoutHoles(await read<Value>(path(...place))))
   }
 }
 
@@ -104,7 +108,7 @@ export const commonData = {
     },
 
     getSponsors(this: FirebaseConnector): Promise<Record<string, SponsorRecord> | null> {
-      return this.attempt('getSponsors', () => readMap(path('Communities')))
+      return this.attempt('getSponsors', async () => withoutHoles(await readMap<SponsorRecord>(path('Communities'))))
     },
 
     getSponsorTrikots(this: FirebaseConnector): Promise<Record<string, TrikotFiles> | null> {
@@ -113,13 +117,13 @@ export const commonData = {
 
     getMilestonesByCourse(this: FirebaseConnector, language: string, title: string): Promise<MilestoneDocument[]> {
       return this.attempt('getMilestonesByCourse', async () =>
-        itemsOf(await read<Stored<MilestoneDocument>>(path('MilestonesV2', language + title))),
+        itemsOf(withoutHoles(await read<Stored<MilestoneDocument>>(path('MilestonesV2', language + title)))),
       )
     },
 
     getMilestonesBySponsor(this: FirebaseConnector, sponsorId: number | string): Promise<MilestoneDocument[]> {
       return this.attempt('getMilestonesBySponsor', async () =>
-        itemsOf(await read<Stored<MilestoneDocument>>(path('MilestonesV2', sponsorId))),
+        itemsOf(withoutHoles(await read<Stored<MilestoneDocument>>(path('MilestonesV2', sponsorId)))),
       )
     },
 

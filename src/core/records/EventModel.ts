@@ -125,7 +125,9 @@ const list = <Name extends string, Key extends string, Item>(
   gap: () => Item,
 ) => ({
   ...field(name, key, () => [] as Item[]),
-  parse: (stored: Item[]) => (Array.isArray(stored) ? stored.map((item) => (isItem(item) ? item : gap())) : []),
+  parse: (stored: Item[]) =>
+    // Not `map`: it passes over the holes that the cloud leaves for nothing.
+    Array.isArray(stored) ? Array.from(stored, (item) => (isItem(item) ? item : gap())) : [],
 })
 
 const isValue = (stored: unknown) => typeof stored === 'string' || typeof stored === 'number'

@@ -44,6 +44,10 @@ const figures: Record<
 /** Recorded as shown at once; nobody shows them later. */
 const needNoShowing = ['Ticker', 'BehaviourChangeTilePress']
 
+/** Ids come as numbers and as texts, as in `uniteGoals`. */
+const isOf = (milestone: MilestoneModel) => (goal: Pick<ReachedMilestone, 'id'>) =>
+  String(goal.id) === String(milestone.getMilestoneId())
+
 const placeholder = (name: string) => `\${${name}}`
 
 /** Goals that a sponsor or a course sets: which of them the learner has reached, and what is shown of them. */
@@ -95,7 +99,7 @@ export class MilestonesService implements Contract {
   }
 
   hasReachedMilestoneAlready(milestone: MilestoneModel): boolean {
-    return this.getReached().some(({ id }) => id === milestone.getMilestoneId())
+    return this.getReached().some(isOf(milestone))
   }
 
   courseOrSponsorMatches(language: string, title: string, milestone: MilestoneModel): boolean {
@@ -169,7 +173,7 @@ export class MilestonesService implements Contract {
     const defined = await this.database.getMilestones(action)
     const waiting = this.getReached()
       .filter(({ executed }) => !executed)
-      .flatMap(({ id }) => defined.filter((milestone) => milestone.getMilestoneId() === id))
+      .flatMap((goal) => defined.filter((milestone) => isOf(milestone)(goal)))
       .sort((one, other) => amountOf(one) - amountOf(other))
     const highest = waiting.pop()
     for (const milestone of waiting) await this.setMilestoneExecuted(milestone)
@@ -178,7 +182,7 @@ export class MilestonesService implements Contract {
 
   async setMilestoneExecuted(milestone: MilestoneModel): Promise<void> {
     const reached = [...this.getReached()]
-    const index = reached.findIndex(({ id }) => id === milestone.getMilestoneId())
+    const index = reached.findIndex(isOf(milestone))
     if (index < 0 || reached[index].executed) return
     reached[index] = { id: milestone.getMilestoneId(), executed: true }
     await this.saveReached(reached, ERROR_IDS.MILESTONE_EXECUTED_NOT_SAVED)

@@ -24,9 +24,16 @@ export const milestones = {
         lists.push(await cloud.getMilestonesByCourse(language, title))
     }
 
+    // Some stand in a course's list and aren't the course's: they come again with each call, and are kept once.
+    const nameOf = (goal: MilestoneModel) =>
+      [goal.getMilestoneId(), goal.getCourseLanguage(), goal.getCourseTitle(), goal.getSponsorId()].join('/')
+    const known = new Set(areOutdated ? [] : (await local.getMilestones()).map(nameOf))
     const rows = lists.flat().flatMap((document) => {
       try {
-        return MilestoneModel.serializeMultiple(MilestoneModel.createFromObjectMultiple([document]))
+        const goal = MilestoneModel.createFromObject(document)
+        if (known.has(nameOf(goal))) return []
+        known.add(nameOf(goal))
+        return MilestoneModel.serialize(goal)
       } catch (error) {
         this.logger.logWarning(error)
         return []

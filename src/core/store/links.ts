@@ -97,7 +97,7 @@ function readRegistration(parameters: LinkParameters, record: BranchInput) {
   // In an address, a "+" stands for a blank.
   record.password = decryptAes(p.replaceAll(' ', '+'), AppConfig.REGISTRATION_LINK_PASS_PHRASE)
   record.locale = language
-  record.mail = mail
+  record.mail = mail.replaceAll(' ', '+')
   record.userId = uid
   record.directLogin = directLogin || record.directLogin
   record.sponsorId = companyId || record.sponsorId

@@ -1,5 +1,6 @@
 import type { Ref } from 'react'
 import { Platform, Pressable, type PressableProps, type View } from 'react-native'
+import { isLayoutRightToLeft } from '#/platform/device'
 
 interface Props extends PressableProps {
   ref?: Ref<View>
@@ -12,6 +13,13 @@ export const HAS_RIPPLE = Platform.OS === 'android'
 // A browser waits before it shows a press, phones don't.
 const atOnce = Platform.OS === 'web' ? { delayPressIn: 0 } : undefined
 
+/**
+ * From right to left, an iPhone takes a button in a row that scrolls for one far beside it, which the slightest move of the
+ * finger would leave.
+ */
+const wherever =
+  Platform.OS === 'ios' && isLayoutRightToLeft() ? { pressRetentionOffset: { left: 1e5, right: 1e5 } } : undefined
+
 /** What the app's buttons react through. */
 export function Touchable({ ripple, role = 'button', 'aria-selected': isSelected, ...others }: Props) {
   // In a browser, a button can't be selected, only pressed.
@@ -22,6 +30,7 @@ export function Touchable({ ripple, role = 'button', 'aria-selected': isSelected
       {...{ [state]: isSelected }}
       android_ripple={ripple ? { color: ripple } : undefined}
       {...atOnce}
+      {...wherever}
       {...others}
     />
   )

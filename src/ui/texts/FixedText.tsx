@@ -23,12 +23,26 @@ export function FixedText({ style, children, ...others }: TextProps & RefAttribu
       {...others}
       allowFontScaling={false}
       lineBreakStrategyIOS="standard"
-      style={[styles.natural, weightOf(style), style]}
+      style={[styles.natural, weightOf(style), style, roomAbove(style)]}
     >
       {/* An iPhone measures an empty text as an "I" without a width, and remembers it for every "I" that looks the same. */}
       {Platform.OS === 'ios' && children === '' ? '\u200b' : children}
     </Text>
   )
+}
+
+/**
+ * An iPhone takes what a low line lacks from above its letters, and shows nothing outside a text's own place: Thai loses its
+ * tones there, and "Ễ" its marks. So that place begins higher.
+ */
+function roomAbove(style: TextProps['style']): TextStyle | undefined {
+  if (Platform.OS !== 'ios') return
+  const flat = StyleSheet.flatten(style) ?? {}
+  const { fontSize = 14, lineHeight = 2 * fontSize } = flat
+  if (lineHeight >= 1.4 * fontSize) return
+  const room = Math.round(0.4 * fontSize)
+  const own = (side: 'padding' | 'margin') => Number(flat[`${side}Top`] ?? flat[`${side}Vertical`] ?? flat[side] ?? 0)
+  return { paddingTop: own('padding') + room, marginTop: own('margin') - room }
 }
 
 const styles = StyleSheet.create({

@@ -28,7 +28,7 @@ const [otherName, otherLogo] =
 export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {
   const dialog = useDialog(close)
   return (
-    <View ref={dialog} role="dialog" aria-modal style={styles.backdrop}>
+    <View ref={dialog} role="dialog" aria-modal accessibilityViewIsModal style={styles.backdrop}>
       <View style={styles.card}>
         <Heading center text={t('ALERT_LOGIN__ERROR_COMPANY_SET_TITLE_VAR', { forkName: otherName })} />
         <RegularText

@@ -79,7 +79,14 @@ function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category
   const stickers = sets.find((set) => set.name === category)
   const translateY = presence.interpolate({ inputRange: [0, 1], outputRange: [-100 * vh, 0] })
   return (
-    <View ref={dialog} role="dialog" aria-modal aria-label={t('BUTTON_SEND_EMOJI')} style={styles.board}>
+    <View
+      ref={dialog}
+      role="dialog"
+      aria-modal
+      accessibilityViewIsModal
+      aria-label={t('BUTTON_SEND_EMOJI')}
+      style={styles.board}
+    >
       <Animated.View style={[StyleSheet.absoluteFill, styles.veil, { opacity: presence }]} />
       <Animated.View style={{ transform: [{ translateY }] }}>
         <View style={styles.card}>

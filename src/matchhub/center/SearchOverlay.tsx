@@ -21,7 +21,7 @@ interface Props {
 export function SearchOverlay({ phase, seconds, estimatedWaitingTime, onCancel }: Props) {
   const dialog = useDialog(onCancel)
   return (
-    <View style={[StyleSheet.absoluteFill, styles.layer]}>
+    <View accessibilityViewIsModal style={[StyleSheet.absoluteFill, styles.layer]}>
       <View ref={dialog} role="dialog" aria-modal style={styles.card}>
         <HeadingSmall text={t(phase)} style={styles.centered} />
         <RegularText center text={t('MATCH_CENTER__ESTIMATED_WAITING_TIME', { time: estimatedWaitingTime })} />

@@ -23,6 +23,7 @@ export function DisplayLanguageList({ languages, selected, onChoose, onClosed }:
     <Animated.View
       ref={dialog}
       role="dialog"
+      accessibilityViewIsModal
       aria-label={t('TITLE__NATIVE_LANGUAGE')}
       style={[styles.screen, { opacity: shown, transform: [{ translateY }] }]}
     >

@@ -22,7 +22,7 @@ export function LanguageOverlay({ languages, selected, onSelect, onClosed }: Pro
   const height = 100 * ScreenMetrics.SafeArea.vh + ScreenMetrics.paddingBottomHeight
   const translateY = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] })
   return (
-    <View style={StyleSheet.absoluteFill}>
+    <View accessibilityViewIsModal style={StyleSheet.absoluteFill}>
       <Animated.View style={[StyleSheet.absoluteFill, styles.backdrop, { opacity: shown }]}>
         <Pressable aria-hidden tabIndex={-1} onPress={cancel} style={StyleSheet.absoluteFill} />
       </Animated.View>

@@ -37,6 +37,7 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
     <Animated.View
       ref={dialog}
       role="dialog"
+      accessibilityViewIsModal
       aria-label={t('TITLE__NATIVE_LANGUAGE')}
       style={[styles.layer, { opacity: shown, transform: [{ translateY }] }]}
     >

@@ -106,6 +106,8 @@ export function PopupCard(props: Props) {
       ref={dialog}
       role="dialog"
       aria-modal
+      // An iPhone knows only this name of it.
+      accessibilityViewIsModal
       aria-label={props.header || infoText || undefined}
       style={[StyleSheet.absoluteFill, styles.place, atBottom && styles.atBottom]}
     >

@@ -32,6 +32,8 @@ export function OverviewRow({ name, fill, color, picture, isLocked, isFaint, isF
   const { disabled, isDimmed, onPress, children } = others
   return (
     <Button
+      // On Android, a view keeps the label that it had.
+      key={`${!!isLocked}`}
       onPress={onPress}
       disabled={disabled}
       aria-label={isLocked ? `${name}. ${t('TITLE__CONTENT_LOCKED')}` : undefined}

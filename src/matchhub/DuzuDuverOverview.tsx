@@ -112,7 +112,7 @@ function MonthlyChallenge() {
     <View style={styles.section}>
       <HeadingSmall text={name} />
       <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
-        <Image alt="" source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
+        <Image source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
         <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
       </Pressable>

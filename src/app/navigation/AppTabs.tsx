@@ -76,6 +76,8 @@ export function AppTabs() {
     // Tabs have no addresses of their own.
     tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
     tabBarIcon: ({ color }) => <AppIcon name={looks[route.name].glyph} style={{ fontSize: 25, minWidth, color }} />,
+    // Android's large letters would leave a badge's circle.
+    tabBarAllowFontScaling: false,
     tabBarBadge: route.name === 'TickerStack' && notifications > 0 ? badge : undefined,
     // Narrow letters: a badge is never wider than its icon.
     tabBarBadgeStyle: { fontFamily: StyleConstants.FONT_FAMILIES.COND, paddingHorizontal: 3 },

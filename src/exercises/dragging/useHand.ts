@@ -1,5 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import type { View } from 'react-native'
+import { AccessibilityInfo, Platform, type View } from 'react-native'
+
+/** Only in a browser does the focus of the keys lead a screen reader along. */
+function lead(stop?: View | null) {
+  if (Platform.OS === 'web') stop?.focus()
+  else if (stop) AccessibilityInfo.sendAccessibilityEvent(stop, 'focus')
+}
 
 /**
  * For those who can't drag: a key or a screen reader picks a word up, is led to where it can go, and puts it down there.
@@ -15,7 +21,7 @@ export function useHand(words: readonly number[], zones: readonly number[], plac
     last.current = held
     if (before === held) return
     const focus = (kind: keyof typeof stops, ids: readonly (number | undefined)[]) =>
-      stops[kind].get(ids.find((id) => id && !placed.includes(id)) ?? 0)?.focus()
+      lead(stops[kind].get(ids.find((id) => id && !placed.includes(id)) ?? 0))
     if (held) focus('zones', zones)
     else focus('words', [before, ...words])
   }, [held, words, zones, placed, stops])

@@ -1,4 +1,5 @@
-import { Animated, StyleSheet, View } from 'react-native'
+import { useEffect } from 'react'
+import { AccessibilityInfo, Animated, Platform, StyleSheet, View } from 'react-native'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { useLoop } from '#/ui/useLoop'
@@ -6,6 +7,10 @@ import { useLoop } from '#/ui/useLoop'
 /** What has been typed, in one line. Its end stays visible. */
 export function TypedText({ text, isWrong }: { text: string; isWrong: boolean }) {
   const pulse = useLoop(isWrong, 400)
+  // Phones have no texts that are read out when they change.
+  useEffect(() => {
+    if (text && Platform.OS !== 'web') AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true })
+  }, [text])
   return (
     <View style={styles.window}>
       <View style={styles.line}>

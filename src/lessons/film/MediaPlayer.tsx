@@ -11,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import { t } from '#/texts/texts'
+import { Touchable } from '#/ui/buttons/Touchable'
 import { Film } from '#/ui/film/Film'
 import { Icon } from '#/ui/pictures/Icon'
 import type { IconName } from '#/ui/pictures/icons'
@@ -97,6 +98,7 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
             aria-label={t('BUTTON__PLAY')}
             aria-pressed={isPlaying}
             onPress={isPlaying ? player.pause : player.play}
+            onAccessibilityTap={isPlaying ? player.pause : player.play}
             style={styles.play}
           >
             <Icon name={PLAY_ICONS[state]} size={32} color={COLORS.WHITE} />
@@ -127,11 +129,18 @@ interface ButtonProps {
   onPress: () => void
 }
 
+/** An iPhone's screen reader touches what it presses, and finds no button that has faded, unless that hears of it itself. */
 export function MediaButton({ icon, label, isOn, onPress }: ButtonProps) {
   return (
-    <Pressable role="button" aria-label={label} aria-pressed={isOn} onPress={onPress} style={styles.button}>
+    <Touchable
+      aria-label={label}
+      aria-selected={isOn}
+      onPress={onPress}
+      onAccessibilityTap={onPress}
+      style={styles.button}
+    >
       <Icon name={icon} size={24} color={COLORS.DARK_GREY_3} />
-    </Pressable>
+    </Touchable>
   )
 }
 

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import { type GestureResponderEvent, Platform, StyleSheet, View } from 'react-native'
 import { Directed } from '#/exercises/cards/Directed'
 import { t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -15,6 +15,8 @@ interface Props {
 }
 
 const STEP_SECONDS = 5
+/** An iPhone lets nobody change a "slider". */
+const ROLE = Platform.OS === 'ios' ? ({ accessibilityRole: 'adjustable' } as const) : ({ role: 'slider' } as const)
 /** Phones tell a screen reader's wish instead. */
 const KEYS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }
 
@@ -31,7 +33,7 @@ export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
     <Directed direction="ltr" style={styles.row}>
       <FixedText style={styles.time}>{DateFormat.formatSecondsToMinutes(position)}</FixedText>
       <View
-        role="slider"
+        {...ROLE}
         accessible
         tabIndex={0}
         aria-label={t('TITLE__PLAYBACK_POSITION')}

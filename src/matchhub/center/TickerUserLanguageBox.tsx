@@ -56,7 +56,6 @@ export function TickerUserLanguageBox(props: Props) {
       <View style={styles.picture}>
         {picture !== undefined && (
           <Image
-            alt=""
             source={picture ? { uri: picture } : require('../../../assets/img/example_dict.jpg')}
             resizeMode="cover"
             style={styles.fill}
@@ -154,7 +153,7 @@ function SyncStatus({ language }: { language: UserLanguageModel }) {
   const picture = isComplete ? require('../../../assets/img/cloud_ok.png') : require('../../../assets/img/cloud-bg.png')
   return (
     <View style={styles.cloud}>
-      <Image alt="" source={picture} resizeMode="contain" style={styles.fill} />
+      <Image source={picture} resizeMode="contain" style={styles.fill} />
       {!isComplete && <Animation loop source={cloudDownload} style={StyleSheet.absoluteFill} />}
     </View>
   )

@@ -67,7 +67,6 @@ function Info() {
       <HeadingSmall text={name} />
       <View style={styles.figures}>
         <Image
-          alt=""
           source={require('../../../assets/img/challengeLeague/bestGames.png')}
           resizeMode="contain"
           style={styles.picture}

@@ -34,7 +34,6 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
       <ScrollView contentContainerStyle={styles.content}>
         <HeadingSmall text={t('TITLE__CHALLENGE_WHO_WON')} style={styles.heading} />
         <Image
-          alt=""
           source={require('../../../assets/img/challengeLeague/hallOfFame.png')}
           resizeMode="contain"
           style={styles.picture}

@@ -40,7 +40,7 @@ export function HallOfFameEntryComponent({ player, playerPosition }: { player: W
         </FixedText>
       </View>
       <View style={[styles.end, styles.trophy]}>
-        {trophy && <Image alt="" source={trophy} resizeMode="contain" style={styles.trophyPicture} />}
+        {trophy && <Image source={trophy} resizeMode="contain" style={styles.trophyPicture} />}
       </View>
     </View>
   )

@@ -46,7 +46,7 @@ export function LeagueEntryComponent({ player, playerPosition, myId, color }: Pr
         </FixedText>
       </View>
       <View style={styles.medal}>
-        {medal && <Image alt="" source={medal} resizeMode="contain" style={styles.medalPicture} />}
+        {medal && <Image source={medal} resizeMode="contain" style={styles.medalPicture} />}
       </View>
       <View style={styles.score}>
         <RegularText text={ScoreFormatHelper.getFormatedScoreText(score)} />

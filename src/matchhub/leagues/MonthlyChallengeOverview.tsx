@@ -22,12 +22,7 @@ export function MonthlyChallengeOverview(props: ScreenProps<'MonthlyChallengeOve
       <ScrollView contentContainerStyle={styles.content}>
         <HeadingSmall text={name} />
         <RegularText text={t('TEXT__EVERYONE_AGAINST_EVERYONE')} />
-        <Image
-          alt=""
-          source={AppConfig.MASCOT_MAP.monthlyChallengeOverview}
-          resizeMode="contain"
-          style={styles.picture}
-        />
+        <Image source={AppConfig.MASCOT_MAP.monthlyChallengeOverview} resizeMode="contain" style={styles.picture} />
         <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} />
         <View style={styles.buttons}>
           <ButtonSecondary text={t('BUTTON__RANK')} icon="podium" buttonPressed={goToRank} />

@@ -83,7 +83,7 @@ interface PlayerProps {
 function Player({ character, sticker, emojiName }: PlayerProps) {
   return (
     <View style={styles.player}>
-      {!!character && <Image alt="" source={{ uri: character }} style={styles.character} />}
+      {!!character && <Image source={{ uri: character }} style={styles.character} />}
       <View style={styles.badge}>
         {Number(sticker) > 0 && <Sticker size={40} stickerNumber={Number(sticker)} />}
         {!!emojiName && <Emojis emojiName={textOf(emojiName)} style={styles.emoji} />}

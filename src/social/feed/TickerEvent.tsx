@@ -60,7 +60,7 @@ export function TickerEvent({ event }: Props) {
           <ActivityIndicator color="#000" />
         </View>
       ) : (
-        !!picture && <Image alt="" source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
+        !!picture && <Image source={{ uri: picture }} resizeMode="contain" style={styles.picture} />
       )}
       {text !== UNTOLD && <TickerEventButtons event={event} insideCount={buttons} />}
     </View>
@@ -75,7 +75,7 @@ function SymbolPicture({ event }: Props) {
   const hasStreak = useStore(({ streaks }) => isStreakAlive(streaks[friendId]))
   return (
     <View style={styles.symbol}>
-      {picture && <Image alt="" source={picture} resizeMode="contain" style={styles.symbolPicture} />}
+      {picture && <Image source={picture} resizeMode="contain" style={styles.symbolPicture} />}
       {hasStreak && (
         <View style={styles.flame}>
           <Icon name="md-flame" size={15} color="#db3901" />

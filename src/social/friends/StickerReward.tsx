@@ -24,7 +24,7 @@ export function StickerReward({ friendsCount = 0 }: { friendsCount?: number }) {
   const cover = sets > 0 ? latestStickerCover(friendsCount) : require('../../../assets/img/sticker/Group_34.png')
   return (
     <View style={styles.section}>
-      {missing > 0 && <Image alt="" source={cover} resizeMode="contain" style={styles.picture} />}
+      {missing > 0 && <Image source={cover} resizeMode="contain" style={styles.picture} />}
       <View style={styles.texts}>
         <HeadingSmall
           text={t(sets > 0 ? 'TITLE_FRIENDS_LIST__STICKERS_UNLOCKED' : 'TITLE_FRIENDS_LIST__INVITE_YOUR_FRIENDS')}

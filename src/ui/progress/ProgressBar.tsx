@@ -32,6 +32,9 @@ export function ProgressBar(props: Props) {
     <View
       accessible
       role="progressbar"
+      // Phones tell no value without its range.
+      aria-valuemin={0}
+      aria-valuemax={100}
       aria-valuenow={Math.round(share * 100)}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[styles.track, isThin && styles.thin, { backgroundColor }]}

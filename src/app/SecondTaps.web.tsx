@@ -8,7 +8,7 @@ function stopSecond(event: PointerEvent) {
   const { pageX, pageY, timeStamp, detail, pointerType } = event
   // How slow a double click may be is a setting of the learner's system, which the browser has gone by.
   const longestPause = pointerType === 'mouse' && detail === 2 ? Number.POSITIVE_INFINITY : undefined
-  if (!isLeftOver(pageX, pageY, timeStamp, longestPause) || !mayBeSecond(event)) return
+  if (!isLeftOver(pageX, pageY, timeStamp, longestPause, timeStamp) || !mayBeSecond(event)) return
   event.stopPropagation()
   event.preventDefault()
 }

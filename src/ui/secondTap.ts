@@ -5,10 +5,12 @@ import { DOUBLE_TAP_MS } from './buttons/goBackOnce'
 const REACH = 30
 
 let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasLedOn: false }
+let newSince = Number.NEGATIVE_INFINITY
 
 /** To be called when something else has taken the place of what was tapped. */
 export function noteNewView(): void {
   last.hasLedOn = true
+  newSince = performance.now()
 }
 
 /** For a screen with several views: `view` tells which one is shown. */
@@ -19,10 +21,18 @@ export function useNewView(view: unknown): void {
 
 /**
  * Whether a tap is the second of a double tap that was meant for what the first has led away from. `time` is the tap's
- * own, in ms: a slow device hears of it when it has drawn the next screen.
+ * own, in ms: a slow device hears of it when it has drawn the next screen. Whoever sees that screen late taps once more,
+ * and nobody answers it as soon as it comes: `now` is the tap's time by the clock of `performance`, where that is known.
  */
-export function isLeftOver(x: number, y: number, time: number, longestPause = DOUBLE_TAP_MS): boolean {
-  const isSecond = time - last.time < longestPause && Math.hypot(x - last.x, y - last.y) < REACH
+export function isLeftOver(
+  x: number,
+  y: number,
+  time: number,
+  longestPause = DOUBLE_TAP_MS,
+  now = performance.now(),
+): boolean {
+  const isSoon = time - last.time < longestPause || now - newSince < DOUBLE_TAP_MS
+  const isSecond = isSoon && Math.hypot(x - last.x, y - last.y) < REACH
   if (isSecond && last.hasLedOn) return true
   last = { x, y, time, hasLedOn: false }
   return false

@@ -90,6 +90,7 @@ const TAGS: Record<string, string> = {
   jj: 'ja',
   zt: 'zh-Hant',
 }
+export const tagOf = (code: string): string => TAGS[code] ?? code
 
 let currentCode = 'en'
 let installed = new TextSet(0, async (code) => I18N_FILES[code]?.())
@@ -155,7 +156,7 @@ let changes = 0
 export async function setCurrentLocale(tag: string): Promise<void> {
   const before = currentCode
   currentCode = codeOf(tag) ?? currentCode
-  showLanguage(TAGS[currentCode] ?? currentCode)
+  showLanguage(tagOf(currentCode))
   await loadTable(currentCode)
   if (currentCode === before) return
   changes++

@@ -7,6 +7,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import type { Password, ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { type GoogleAccount, google } from '#/platform/signIn'
+import { getCurrentLocale, tagOf } from '#/texts/texts'
 import { isRefusal } from '../attempts'
 import { read, serverTime, updateEverywhere, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -176,6 +177,8 @@ export const accounts = {
 
     async resetPassword(this: FirebaseConnector, mail: string): Promise<void> {
       const { auth, sendPasswordResetEmail } = await sdk()
+      // Of the mail, and of the page that it leads to.
+      auth.languageCode = tagOf(getCurrentLocale())
       await request(() => sendPasswordResetEmail(auth, mail))
     },
 

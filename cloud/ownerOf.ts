@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { setTimeout as pause } from 'node:timers/promises'
 import { decodeFields, encodeFields, type Fields } from '../local-cloud/documentValues'
 import { isPacked, pack } from '../local-cloud/files/packing'
 import { typeOf } from '../local-cloud/sendFile'
@@ -24,6 +25,10 @@ export const localProject = (url: string, token: string): Project => ({
 
 const DOCUMENTS_AT_ONCE = 200
 
+/** After these, a service that was too busy for a request is asked again. The database takes 64 MB in a minute. */
+const PAUSES_MS = [1000, 5000, 20_000, 60_000]
+const isBusy = ({ status }: Response) => status === 429 || status >= 500
+
 interface FoundDocument {
   /** The last of many answers names none. */
   document?: { name: string; fields?: Record<string, never> }
@@ -45,8 +50,8 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
   async function send(method: string, url: string, body?: string | Blob, headers: Record<string, string> = {}) {
     token ??= getToken()
     const used = token
-    const request = () =>
-      fetch(url, {
+    const request = async ([next, ...later] = PAUSES_MS): Promise<Response> => {
+      const response = await fetch(url, {
         method,
         body,
         headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json', ...headers },
@@ -54,6 +59,10 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
         const host = new URL(url).host
         throw new Error(`No connection to ${host} (${error.message}). Begin again: that brings what is missing.`)
       })
+      if (!next || !isBusy(response)) return response
+      await pause(next)
+      return request(later)
+    }
     let response = await request()
     if (response.status === 401) {
       // Another request may have asked meanwhile.

@@ -30,24 +30,36 @@ test.each([
   expect(getCountry()).toBe(country)
 })
 
+const goBack = async () => {
+  const popped = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  history.back()
+  await popped
+}
+
 test('whoever leaves and comes back doesn’t follow the same link again, and the way back still asks the app', async () => {
   history.replaceState(null, '', `${location.origin}//?userId=a`)
   const handler = jest.fn(() => true)
   const stop = onHardwareBack(handler)
+  document.body.click()
   expect(await new Promise(subscribeToLinks)).toEqual({ userId: 'a' })
-  const goBack = async () => {
-    const popped = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
-    history.back()
-    await popped
-  }
   await goBack()
-  stop()
-  await goBack()
-  expect([location.search, history.state, handler.mock.calls.length]).toEqual(['', null, 1])
+  expect([location.search, handler.mock.calls.length]).toEqual(['', 1])
 
-  const stopAgain = onHardwareBack(handler)
   history.replaceState(null, '')
   window.dispatchEvent(new Event('pageshow'))
-  expect(history.state).toBe('app')
-  stopAgain()
+  document.body.click()
+  await goBack()
+  expect(handler).toHaveBeenCalledTimes(2)
+  stop()
+})
+
+test('one touch is enough for several ways back in a row: browsers pass over entries that are added without one', async () => {
+  history.replaceState(null, '')
+  const handler = jest.fn(() => true)
+  const stop = onHardwareBack(handler)
+  document.body.click()
+  const add = jest.spyOn(history, 'pushState')
+  for (let count = 0; count < 5; count++) await goBack()
+  expect([handler.mock.calls.length, add.mock.calls.length]).toEqual([5, 0])
+  stop()
 })

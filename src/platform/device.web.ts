@@ -60,7 +60,14 @@ export function onLeave(listener: () => void): () => void {
   }
 }
 
-// The browser's back button leaves the page, unless there is an entry of ours in its history to go back from.
+// The browser's back button leaves the page, unless there are entries of ours in its history to go back from. It passes
+// over those that were added without a touch, and Chrome wants a new touch after each way back. So a touch adds as many as
+// anybody presses in a row. The state of each is its place above the entry that the page was opened with.
+const ENTRIES = 6
+const findPlace = () => Number(history.state) || 0
+let place = 0
+let isLeaving = false
+
 const backHandlers: (() => boolean)[] = []
 /** An open alert takes the key as it takes Escape. */
 const leaveAlert = () =>
@@ -72,29 +79,35 @@ const leaveModal = () => {
   return isOpen
 }
 const goBack = () => {
+  const isForward = findPlace() > place
+  place = findPlace()
   // The entry beneath was opened with a link, which isn't to be followed again by whoever comes back to it.
   showInAddress()
-  if (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler())) addEntry()
-  else history.back()
+  if (isForward) return
+  const isTaken =
+    !isLeaving && (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler()))
+  if (!isTaken) exitApp()
 }
-const addEntry = () => {
-  if (history.state !== 'app') history.pushState('app', '')
+const addEntries = () => {
+  for (place = findPlace(); place < ENTRIES; ) history.pushState(++place, '')
 }
+/** Whoever had left, and comes back by the browser's own keys, may find the page as it was, at another entry. */
+const comeBack = () => {
+  place = findPlace()
+}
+const listeners = { popstate: goBack, pageshow: comeBack, click: addEntries, keydown: addEntries }
 
 export function onHardwareBack(handler: () => boolean): () => void {
   if (backHandlers.length === 0) {
-    window.addEventListener('popstate', goBack)
-    // Whoever had left, and comes back by the browser's own keys, may find the page as it was, at the entry beneath ours.
-    window.addEventListener('pageshow', addEntry)
+    comeBack()
+    for (const [event, listener] of Object.entries(listeners)) window.addEventListener(event, listener, true)
   }
-  addEntry()
   backHandlers.push(handler)
   return () => {
     const index = backHandlers.indexOf(handler)
     if (index >= 0) backHandlers.splice(index, 1)
     if (backHandlers.length > 0) return
-    window.removeEventListener('popstate', goBack)
-    window.removeEventListener('pageshow', addEntry)
+    for (const [event, listener] of Object.entries(listeners)) window.removeEventListener(event, listener, true)
   }
 }
 
@@ -106,19 +119,13 @@ export function onEscape(leave: () => void): () => void {
 }
 
 /**
- * Back to where the page was opened from. The key that asked for it puts our own entry in place first. Before a tab's only
- * page there is nothing: the next way back closes the tab, unless its learner has gone on.
+ * Back to where the page was opened from. Before a tab's only page there is nothing: the next way back closes the tab,
+ * unless its learner has gone on.
  */
 export const exitApp = (): void =>
   void setTimeout(() => {
-    if (history.length > 2) return history.go(-2)
-    window.removeEventListener('popstate', goBack)
-    history.back()
-    const goOn = () => {
-      window.addEventListener('popstate', goBack)
-      addEntry()
-    }
-    window.addEventListener('pointerdown', goOn, { once: true })
+    isLeaving = findPlace() > 0
+    history.go(-findPlace() || -1)
   })
 
 export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)

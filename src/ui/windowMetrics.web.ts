@@ -9,8 +9,10 @@ export const useWindowMetrics = getWindowMetrics
 export const getWindowSize = () => ({ width: document.body.clientWidth, height: document.body.clientHeight })
 
 const heightAtStart = getWindowSize().height
+/** Browsers of 2022 drop a height with a unit that they don't know, and the card's picture goes with it. */
+const canGrow = globalThis.CSS?.supports('height', '100dvh')
 /** Where the app was opened on a phone that lay on its side, the window may be higher once it stands. */
 export const grown = (height: number) =>
-  `calc(${height}px + max(0px, 100dvh - ${heightAtStart}px))` as unknown as number
+  canGrow ? (`calc(${height}px + max(0px, 100dvh - ${heightAtStart}px))` as unknown as number) : height
 
 export const afterMeasuring = (load: () => ComponentType<object>) => load()

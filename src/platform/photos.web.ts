@@ -8,8 +8,10 @@ async function measure(address: string): Promise<HTMLImageElement> {
 }
 
 export function pickPhoto(): Promise<Photo | 'cancelled'> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*' })
-  return new Promise((resolve, reject) => {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true })
+  // On iPhones, an element that stands nowhere may be gone before somebody has found their photo.
+  document.body.append(input)
+  return new Promise<Photo | 'cancelled'>((resolve, reject) => {
     input.oncancel = () => resolve('cancelled')
     input.onchange = () => {
       const file = input.files?.[0]
@@ -20,7 +22,7 @@ export function pickPhoto(): Promise<Photo | 'cancelled'> {
       }, reject)
     }
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** A browser's choice goes with the page. */

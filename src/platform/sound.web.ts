@@ -3,24 +3,25 @@ import type { PlayOptions, Run, Sound } from './sound'
 
 const errorOf = (audio: HTMLAudioElement) => new Error(audio.error?.message || 'The sound can’t be decoded')
 
-const next = (audio: HTMLAudioElement, event: string) =>
+const next = (audio: HTMLAudioElement, event: 'canplay' | 'timeupdate') =>
   new Promise<void>((resolve, reject) => {
-    audio.addEventListener(event, () => resolve(), { once: true })
-    audio.addEventListener('error', () => reject(errorOf(audio)), { once: true })
+    audio[`on${event}`] = () => resolve()
+    audio.onerror = () => reject(errorOf(audio))
   })
 
-/** Safari plays only what was loaded during a tap. Most sounds come later, so some players are kept ready for them. */
+/**
+ * Safari has only those players play that were once told to load during a tap. Most sounds come later, so some players are
+ * kept ready for them, and come back after their sound: whoever swipes cards away may not tap for a whole round.
+ */
 const players: HTMLAudioElement[] = []
 const READY = 8
 
 function keepReady() {
-  while (players.length < READY) {
-    const audio = new Audio()
-    audio.load()
-    players.push(audio)
-  }
+  while (players.length < READY) players.push(new Audio())
+  for (const audio of players) audio.load()
 }
-for (const touch of ['click', 'touchend', 'keydown']) window.addEventListener(touch, keepReady, true)
+// Not at the end of a touch: that of a swipe is no tap.
+for (const tap of ['click', 'keydown']) window.addEventListener(tap, keepReady, true)
 
 export async function loadSound(source: string | number): Promise<Sound> {
   const audio = players.pop() ?? new Audio()
@@ -48,7 +49,10 @@ export async function loadSound(source: string | number): Promise<Sound> {
   audio.onerror = () => run?.reject(errorOf(audio))
 
   const stop = () => {
-    run?.resolve('stopped')
+    // Once released, the player may have another sound.
+    if (!run) return
+    run.resolve('stopped')
+    run = undefined
     audio.pause()
   }
 
@@ -77,6 +81,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
       audio.onerror = null
       audio.removeAttribute('src')
       audio.load()
+      players.push(audio)
     },
   }
 }

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { unzipSync } from 'fflate'
@@ -17,6 +18,9 @@ interface Request {
   data: Body
   responseType: string
 }
+interface BlobData {
+  blobId: string
+}
 interface Animation {
   frames?: number[]
   /** Without an end when it is negative. */
@@ -33,6 +37,14 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
   const { system, engine } = phone
   const emit = (event: string, value: unknown) => phone.emit(event, value)
 
+  const blobs = new Map<string, Buffer>()
+  function keep(bytes: Buffer) {
+    const blobId = randomUUID()
+    blobs.set(blobId, bytes)
+    return { blobId, offset: 0, size: bytes.length }
+  }
+  const textOf = ({ blobId }: BlobData, encoding?: BufferEncoding) => blobs.get(blobId)?.toString(encoding)
+
   const requests = new Map<number, AbortController>()
   async function request(id: number, { method, url, headers, data, responseType }: Request) {
     const canceller = new AbortController()
@@ -43,7 +55,9 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
       const answer = await phone.fetch(url, options)
       const bytes = Buffer.from(await answer.arrayBuffer())
       emit('didReceiveNetworkResponse', [id, answer.status, Object.fromEntries(answer.headers), url])
-      emit('didReceiveNetworkData', [id, bytes.toString(responseType === 'base64' ? 'base64' : 'utf8')])
+      const content =
+        responseType === 'blob' ? keep(bytes) : bytes.toString(responseType === 'base64' ? 'base64' : 'utf8')
+      emit('didReceiveNetworkData', [id, content])
       emit('didCompleteNetworkResponse', [id, null, false])
     } catch (error) {
       emit('didCompleteNetworkResponse', [id, `${error}`, false])
@@ -137,6 +151,10 @@ export function reactNativeModules(phone: Phone): Record<string, Members> {
       close: (_code: number, _reason: string, id: number) => sockets.get(id)?.close(),
     },
     BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'blobs' }),
+    FileReaderModule: {
+      readAsText: async (blob: BlobData) => textOf(blob),
+      readAsDataURL: async (blob: BlobData) => `data:;base64,${textOf(blob, 'base64')}`,
+    },
     NativeAnimatedModule: animated,
     NativeAnimatedTurboModule: animated,
     RNZipArchive: {

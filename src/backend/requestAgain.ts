@@ -1,3 +1,4 @@
+import './heldAnswers'
 import { persistently } from '#/basics/persistently'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { request } from './pulse'

@@ -1,13 +1,13 @@
 const { readdirSync, readFileSync } = require('node:fs')
 const {
   AndroidConfig,
-  CodeGenerator,
   withAndroidManifest,
   withAndroidStyles,
   withAppDelegate,
   withGradleProperties,
   withMainActivity,
 } = require('expo/config-plugins')
+const addLines = require('./src/platform/addLines')
 const changeGenerated = require('./src/platform/changeGenerated')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
@@ -56,9 +56,6 @@ const locales = Object.fromEntries(
   }),
 )
 
-/** Fails without a line for the anchor. */
-const addLines = (src, lines) => CodeGenerator.mergeContents({ src, comment: '//', ...lines }).contents
-
 /** The phone starts the root component by the name under which index.ts registers it. */
 function withRootComponent(config) {
   const named = withMainActivity(config, (mod) => {
@@ -76,96 +73,6 @@ function withRootComponent(config) {
     return mod
   })
 }
-
-/** Some rules of Android's that the app's start doesn't follow. */
-const withFreshStarts = (config) =>
-  withMainActivity(config, (mod) => {
-    const add = (tag, anchor, offset, newSrc) => {
-      mod.modResults.contents = addLines(mod.modResults.contents, { tag, anchor, offset, newSrc })
-    }
-    // Android keeps what has opened the app, a link or a notification, and gives it again to the app that it has ended
-    // meanwhile, or that returns from the list of recent ones. By then it was followed long ago.
-    const isOld =
-      'savedInstanceState != null || (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0'
-    add(
-      'old-intent',
-      /super\.onCreate\(null\)/,
-      0,
-      `    if (${isOld}) intent = android.content.Intent(android.content.Intent.ACTION_MAIN)`,
-    )
-    // With another display size, Android makes the activity anew, but the app's code goes on with the measures that it took
-    // at its start. So the process ends, and a new one opens what was to be opened.
-    add(
-      'new-density',
-      /super\.onCreate\(null\)/,
-      0,
-      `    val density = resources.configuration.densityDpi
-    if (firstDensity == 0) firstDensity = density
-    if (density != firstDensity) {
-      val flags = android.content.Intent.FLAG_ACTIVITY_NEW_TASK or android.content.Intent.FLAG_ACTIVITY_CLEAR_TASK
-      startActivity(android.content.Intent(intent).setComponent(componentName).addFlags(flags))
-      android.os.Process.killProcess(android.os.Process.myPid())
-    }`,
-    )
-    // A link may come while the app is still starting: it asks for the first one then.
-    add(
-      'new-intent',
-      /class MainActivity/,
-      1,
-      `  override fun onNewIntent(intent: android.content.Intent) {
-    setIntent(intent)
-    super.onNewIntent(intent)
-  }
-`,
-    )
-    // Android 12 and 13 hand the start picture over to the app when somebody leaves before it shows anything. Its library no
-    // longer listens then, and the picture would cover the app until that ends. When nobody ever does, they remove it.
-    add(
-      'start-picture',
-      /super\.onCreate\(null\)/,
-      1,
-      '    if (Build.VERSION.SDK_INT in 31..33) splashScreen.clearOnExitAnimationListener()',
-    )
-    // Going back from the home puts the app aside. Android itself does so only where the launcher has opened it. After a link
-    // or the store's "Open" it would end the activity, but not the code: the next one would find a start that is over, ask
-    // who learns, and follow no link.
-    add('back-at-home', /override fun invokeDefaultOnBackPressed/, 1, '    if (moveTaskToBack(false)) return')
-    add('first-density', /class MainActivity/, 1, '  private companion object { var firstDensity = 0 }')
-    return mod
-  })
-
-/** React Native begins from left to right, whatever the phone speaks. Later the app says how its learner reads. */
-const withFirstDirection = (config) =>
-  withMainActivity(config, (mod) => {
-    mod.modResults.contents = addLines(mod.modResults.contents, {
-      tag: 'first-direction',
-      anchor: /super\.onCreate\(null\)/,
-      offset: 0,
-      newSrc: `    val layout = getSharedPreferences("com.facebook.react.modules.i18nmanager.I18nUtil", MODE_PRIVATE)
-    val isRightToLeft = resources.configuration.locales[0].language in listOf("ar", "fa", "ur")
-    if (isRightToLeft && !layout.contains("RCTI18nUtil_forceRTL"))
-      com.facebook.react.modules.i18nmanager.I18nUtil.instance.forceRTL(this, true)`,
-    })
-    return mod
-  })
-
-/** With several fingers on the screen, Android's scrolling loses one now and then. That would end the app. */
-const withLostFingers = (config) =>
-  withMainActivity(config, (mod) => {
-    mod.modResults.contents = addLines(mod.modResults.contents, {
-      tag: 'lost-finger',
-      anchor: /class MainActivity/,
-      offset: 1,
-      newSrc: `  override fun dispatchTouchEvent(event: android.view.MotionEvent): Boolean =
-    try {
-      super.dispatchTouchEvent(event)
-    } catch (error: IllegalArgumentException) {
-      true
-    }
-`,
-    })
-    return mod
-  })
 
 /** The store keeps an app from devices that lack what its permissions are for, unless it says that it can do without. */
 const optionalFeatures = ['camera', 'camera.autofocus', 'microphone', 'wifi']
@@ -326,11 +233,9 @@ module.exports = {
     withMoreMemory,
     withLightTheme,
     withWholeTexts,
-    withFreshStarts,
-    withFirstDirection,
-    withLostFingers,
     withWholeScreen,
     withOptionalFeatures,
+    './src/platform/mainActivity.plugin.js',
     './src/platform/backup.plugin.js',
     // The dictionary, for texts that are selected in other apps. It needs the beta of version 6: version 5 starts React
     // Native without Expo's modules, so that nothing stored can be read there.

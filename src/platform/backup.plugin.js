@@ -1,11 +1,6 @@
 const { mkdirSync, writeFileSync } = require('node:fs')
-const {
-  AndroidConfig,
-  CodeGenerator,
-  withAndroidManifest,
-  withAppDelegate,
-  withDangerousMod,
-} = require('expo/config-plugins')
+const { AndroidConfig, withAndroidManifest, withAppDelegate, withDangerousMod } = require('expo/config-plugins')
+const addLines = require('./addLines')
 
 // Android keeps 25 MB of an app in the cloud, or nothing at all. So it gets what learners have done: pictures, sounds and
 // films come again. What goes from one phone right to the next has no limit.
@@ -34,14 +29,12 @@ const leaveOut = `  public override func applicationDidEnterBackground(_ applica
 
 const withSmallBackup = (config) =>
   withAppDelegate(config, (mod) => {
-    mod.modResults.contents = CodeGenerator.mergeContents({
-      src: mod.modResults.contents,
-      comment: '//',
+    mod.modResults.contents = addLines(mod.modResults.contents, {
       tag: 'small-backup',
       anchor: /class AppDelegate: /,
       offset: 1,
       newSrc: leaveOut,
-    }).contents
+    })
     return mod
   })
 

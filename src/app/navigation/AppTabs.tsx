@@ -73,8 +73,8 @@ export function AppTabs() {
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
     // What shows it keeps its place free, also while a screen without it comes and goes: nothing jumps.
     tabBarStyle: getTabBarVisibility(route) ? { position: 'absolute', height } : { display: 'none' },
-    // Tabs have no addresses of their own.
-    tabBarButton: (props) => <PlatformPressable {...props} href={undefined} />,
+    // Tabs have no addresses of their own, and open however long a finger rests on them.
+    tabBarButton: (props) => <PlatformPressable {...props} onLongPress={undefined} href={undefined} />,
     tabBarIcon: ({ color }) => <AppIcon name={looks[route.name].glyph} style={{ fontSize: 25, minWidth, color }} />,
     // Android's large letters would leave a badge's circle.
     tabBarAllowFontScaling: false,

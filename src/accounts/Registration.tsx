@@ -239,6 +239,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
       return (
         <PasswordStage
           {...common}
+          mail={mail}
           value={password}
           change={(text) => this.setState({ password: text })}
           goOn={this.passwordButtonPressed}

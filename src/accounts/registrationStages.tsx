@@ -1,5 +1,14 @@
 import { type ReactNode, useRef, useState } from 'react'
-import { Image, type ImageSourcePropType, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import {
+  Image,
+  type ImageSourcePropType,
+  TextInput as PlainField,
+  Platform,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { t } from '#/texts/texts'
@@ -114,7 +123,14 @@ export function EmailStage({ value, change, goOn }: FieldProps) {
   )
 }
 
-export function PasswordStage({ colorPrimary, terms, value, change, goOn }: FieldProps & Common) {
+export function PasswordStage({
+  colorPrimary,
+  terms,
+  mail,
+  value,
+  change,
+  goOn,
+}: FieldProps & Common & { mail: string }) {
   const [isHidden, setHidden] = useState(true)
   const field = useRef<TextInput>(null)
   const isAcceptable = value.length >= MIN_PASSWORD_LENGTH
@@ -138,6 +154,8 @@ export function PasswordStage({ colorPrimary, terms, value, change, goOn }: Fiel
     >
       <Heading center text={t('TITLE_REGISRATION__YOUR_PASSWORD')} style={styles.question} />
       <View role="form" style={styles.form}>
+        {/* A browser stores the password under the name beside it; without one, it would change that of another account. */}
+        {Platform.OS === 'web' && <PlainField readOnly value={mail} autoComplete="username" style={styles.unseen} />}
         <PasswordField
           isNew
           autoFocus
@@ -202,6 +220,7 @@ const { COLORS, IS_SMALL_SCREEN, PADDING_LARGE, PADDING_MEDIUM, PADDING_SMALL } 
 const { vh } = ScreenMetrics.SafeAreaWithHeader
 
 const styles = StyleSheet.create({
+  unseen: { display: 'none' },
   stage: { flex: 1 },
   content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: PADDING_LARGE },
   // With the keyboard open, the smallest phones have just room for question, field and button.

@@ -103,28 +103,20 @@ const withOptionalFeatures = (config) =>
     return mod
   })
 
-/** Texts without a colour of their own take the theme's: white ones, on a phone in dark mode. */
-const withLightTheme = (config) =>
+const withOwnTheme = (config) =>
   withAndroidStyles(config, (mod) => {
     const theme = mod.modResults.resources.style.find(({ $ }) => $.name === 'AppTheme')
+    const switchOff = (name, since) => {
+      const others = theme.item.filter((item) => item.$.name !== name)
+      theme.item = [...others, { $: { name, 'tools:targetApi': since }, _: 'false' }]
+    }
+    // Texts without a colour of their own take the theme's: white ones, on a phone in dark mode.
     theme.$.parent = 'Theme.AppCompat.Light.NoActionBar'
     // In that mode, Xiaomi's phones repaint each app that doesn't refuse it, and some letters and icons vanish.
-    const name = 'android:forceDarkAllowed'
-    const others = theme.item.filter((item) => item.$.name !== name)
-    theme.item = [...others, { $: { name, 'tools:targetApi': '29' }, _: 'false' }]
-    return mod
-  })
-
-/**
- * From Android 15 on, a text breaks before a letter that juts out of its room, as "J" and "f" do. React Native measures
- * without that, so the last letters or words would stand in a line that nobody sees (react/react-native#53286).
- */
-const withWholeTexts = (config) =>
-  withAndroidStyles(config, (mod) => {
-    const item = { $: { name: 'android:useBoundsForWidth', 'tools:targetApi': '35' }, _: 'false' }
-    const parent = AndroidConfig.Styles.getAppThemeGroup()
-    mod.modResults = AndroidConfig.Styles.setStylesItem({ item, xml: mod.modResults, parent })
-    mod.modResults.resources.$ = { ...mod.modResults.resources.$, 'xmlns:tools': 'http://schemas.android.com/tools' }
+    switchOff('android:forceDarkAllowed', '29')
+    // From Android 15 on, a text breaks before a letter that juts out of its room, as "J" and "f" do. React Native measures
+    // without that, so the last letters or words would stand in a line that nobody sees (react/react-native#53286).
+    switchOff('android:useBoundsForWidth', '35')
     return mod
   })
 
@@ -231,8 +223,7 @@ module.exports = {
     withRootComponent,
     ['expo-build-properties', { ios: { enableSceneSupport: true } }],
     withMoreMemory,
-    withLightTheme,
-    withWholeTexts,
+    withOwnTheme,
     withWholeScreen,
     withOptionalFeatures,
     './src/platform/mainActivity.plugin.js',

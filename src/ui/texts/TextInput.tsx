@@ -104,7 +104,7 @@ export class TextInput extends PromiseComponent<Props, State> {
           {...others}
           value={clean ? this.text() : others.value}
           ref={this.field}
-          style={[styles.input, { fontSize: inputFontSize }, others.style]}
+          style={[styles.input, { fontSize: inputFontSize }, focused && styles.focusedInput, others.style]}
           onChangeText={this.change}
           onFocus={(event) => {
             this.setState({ focused: true })
@@ -159,4 +159,7 @@ const styles = StyleSheet.create({
     // The box shows the focus. A browser would also align the text by its first letter, away from the label.
     ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
   },
+  // Android offers stored passwords only in a field that was laid out after its screen was attached. One that comes with
+  // its screen was laid out before: a change that nobody sees has it done again.
+  focusedInput: Platform.OS === 'android' ? { paddingBottom: 0.01 } : {},
 })

@@ -118,9 +118,18 @@ test('whoever registers with an address that has an account can log in with it',
 test('an anonymous account becomes a mail account and keeps its id', async () => {
   const id = await accountOf(david.email, david.password)
   const page = await app.open()
+  // Firefox offers to store the passwords of submitted forms alone.
+  await page.evaluate(() => {
+    const submitted: string[] = []
+    Object.assign(window, { submitted })
+    window.addEventListener('submit', ({ target }) =>
+      submitted.push((target as HTMLElement).querySelector<HTMLInputElement>('[type=password]')?.value ?? ''),
+    )
+  })
   await signIn(page, david)
   await register(page, 'david@quorvo.example', 'my-own-password')
   await press(page, 'Not now')
+  assert.deepEqual(await page.evaluate('submitted'), [david.password, 'my-own-password'])
   await press(page, 'Continue')
   await page.getByRole('button', { name: 'Change user', exact: true }).waitFor()
   assert.equal(await accountOf('david@quorvo.example', 'my-own-password'), id)

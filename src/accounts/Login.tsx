@@ -16,6 +16,7 @@ import { loadUserCourses } from '#/core/state/actions'
 import { type AlertButton, alert } from '#/platform/alerts'
 import { onHardwareBack } from '#/platform/device'
 import { openLink } from '#/platform/links'
+import { offerToStorePassword } from '#/platform/passwordOffer'
 import { apple } from '#/platform/signIn'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
@@ -109,6 +110,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     const { mail, password } = this.state
     if (!isUsualMailAddress(mail)) return this.alertError(FIREBASE.INVALID_EMAIL)
     if (!password) return this.alertError(FIREBASE.WRONG_PASSWORD)
+    offerToStorePassword()
     await this.login(MAIL, () => signInAsTyped(this.auth, mail, password), this.alertError)
   }
 

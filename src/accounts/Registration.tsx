@@ -12,6 +12,7 @@ import type { Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
 import { noteUnderWay } from '#/core/underWay'
 import { onHardwareBack } from '#/platform/device'
+import { offerToStorePassword } from '#/platform/passwordOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { languagePage } from '#/texts/languagePage'
 import { t } from '#/texts/texts'
@@ -128,6 +129,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
 
   private passwordButtonPressed = async () => {
     const { mail, password } = this.state
+    offerToStorePassword()
     Keyboard.dismiss()
     await this.promisedSetState({ loading: true })
     await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {

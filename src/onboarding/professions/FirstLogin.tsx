@@ -22,8 +22,9 @@ export function FirstLogin({ steps, end }: Props) {
   useEffect(() => {
     if (!steps || (isTyping && !pressed)) return
     const takeOver = () => {
-      end()
+      // The login still needs the form that was typed in.
       if (pressed) steps[pressed]()
+      end()
     }
     const timer = setTimeout(takeOver, pressed ? 0 : REST_MS)
     return () => clearTimeout(timer)

@@ -12,6 +12,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
 import { openLink } from '#/platform/links'
+import { offerToStorePassword } from '#/platform/passwordOffer'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
@@ -39,6 +40,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
     if (!typed) throw WRONG_PASSWORD
     if (!store.isConnected) throw NO_CONNECTION
+    offerToStorePassword()
     change({ loadingText: 'MESSAGE_ONBOARDING__SYNCHRONIZE_USER_DATA' })
     void store.services.loadMainApp()
     const signedIn = await signInAsTyped(new AuthService(store.logger), mail, typed)

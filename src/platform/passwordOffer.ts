@@ -1,0 +1,2 @@
+/** Phones notice by themselves that a password was sent. */
+export function offerToStorePassword(): void {}

@@ -153,6 +153,25 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.getByRole('tablist').waitFor()
 })
 
+test('where a browser has the learner decide what it keeps, that is asked once, and when they come back home', async () => {
+  const page = await app.openAs(anna)
+  let questions = 0
+  await page.exposeFunction('ask', () => void questions++)
+  await page.addInitScript(() => {
+    // As Firefox has it.
+    Object.defineProperty(navigator, 'vendor', { value: '' })
+    Object.assign(StorageManager.prototype, { persist: Reflect.get(window, 'ask') })
+  })
+  for (const asked of [0, 1, 1]) {
+    await page.reload()
+    await page.getByRole('tab', { name: 'Profile', exact: true }).click()
+    await button(page, 'Settings').waitFor()
+    assert.equal(questions, asked)
+    await page.getByRole('tab', { name: 'My courses', exact: true }).click()
+    await until(() => questions > 0)
+  }
+})
+
 test('two windows belong to two learners, each with an own course, also when they are loaded anew', async () => {
   app.database().write(`users/${ben.uid}/user/Locale`, 'en')
   const first = await app.openAs(anna)

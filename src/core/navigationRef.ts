@@ -29,17 +29,22 @@ export const isAtStart = (): boolean => {
   return state?.routes[state.index].name === 'StartStack'
 }
 
-/** Waits until the learner is there. */
-export const atHome = (): Promise<void> =>
+const until = (isSo: () => boolean): Promise<void> =>
   new Promise((resolve) => {
     const look = () => {
-      if (!isAtHome()) return
+      if (!isSo()) return
       end()
       resolve()
     }
     const end = navigationRef.addListener('state', look)
     look()
   })
+
+/** Waits until the learner is there. */
+export const atHome = (): Promise<void> => until(isAtHome)
+
+/** Waits until the learner comes there from elsewhere. */
+export const backHome = (): Promise<void> => until(() => !isAtHome()).then(atHome)
 
 /** Gives whether the learner is still where they are now: on the same screen, and for the same reason. */
 export function notePlace(): () => boolean {

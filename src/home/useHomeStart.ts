@@ -6,6 +6,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { isHere } from '#/core/isHere'
+import { backHome } from '#/core/navigationRef'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -106,8 +107,8 @@ const steps: Step[] = [
   // Whoever restarts loses nothing that comes later.
   () => turnLayout(getCurrentLocale()),
   startTraining,
-  // Some browsers ask the learner first.
-  ({ store }) => void keepStorage().catch((error) => store.logger.logWarning(error)),
+  // Some browsers ask the learner first: not over a round, nor over their offer to store a password.
+  ({ store }) => void keepStorage(backHome).catch((error) => store.logger.logWarning(error)),
   ({ store }) => {
     // No navigator of the app has the sponsored challenges.
     store.goToChallenge = false

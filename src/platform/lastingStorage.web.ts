@@ -1,6 +1,14 @@
-/** Asks the browser to throw nothing away that the app has stored, even when the device is nearly full. */
-export async function keepStorage(): Promise<void> {
-  await navigator.storage?.persist?.()
+/**
+ * Asks the browser to throw nothing away that the app has stored, even when the device is nearly full. Firefox, the one
+ * without a vendor, has the learner decide: once, and at a good time.
+ */
+export async function keepStorage(goodTime: () => Promise<void>): Promise<void> {
+  const ask = async () => void (await navigator.storage?.persist?.())
+  if (navigator.vendor) return ask()
+  await goodTime()
+  if (localStorage.getItem('hasAskedToKeep')) return
+  await ask()
+  localStorage.setItem('hasAskedToKeep', 'true')
 }
 
 /**

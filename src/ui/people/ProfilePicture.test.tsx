@@ -8,11 +8,16 @@ const mockFiles = new Set<string>()
 const mockEntries = new Map<string, unknown>()
 let mockPhotoOf: string | undefined
 let mockSize = 50_000
+/** As a JPEG begins: what it may tell of itself, and its height and width. */
+const jpegOf = (height: number, width: number) =>
+  new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 0, 4, 0, 0, 0xff, 0xc0, 0, 17, 8, height >> 8, height, width >> 8, width, 3])
+let mockPhoto = jpegOf(400, 300)
 jest.mock('#/platform/device', () => ({}))
 jest.mock('#/platform/files', () => ({
   exists: async (path: string) => mockFiles.has(path),
   remove: async (path: string) => void mockFiles.delete(path),
   addressOf: (path: string) => path,
+  readBytes: async () => mockPhoto,
 }))
 jest.mock('#/storage/AsyncStorageService', () => ({
   AsyncStorageService: class {
@@ -100,6 +105,19 @@ test('nobody has to load an enormous photo', async () => {
   expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
   expect(download).not.toHaveBeenCalledWith(expect.stringContaining('Users/'), expect.anything())
   mockSize = 50_000
+})
+
+test.each([
+  ['a photo with more pixels than fit into memory', jpegOf(23_000, 23_000)],
+  ['a file that is no photo', new TextEncoder().encode('\x89PNG and so on')],
+])('nobody has to see %s', async (_, file) => {
+  mockPhotoOf = '2021-05-03T10:15:30.123Z'
+  mockPhoto = file
+  expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
+  store.isConnected = false
+  expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
+  store.isConnected = true
+  mockPhoto = jpegOf(400, 300)
 })
 
 test('what can not be fetched gives the picture of the app itself, not an endless wait', async () => {

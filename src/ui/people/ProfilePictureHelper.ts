@@ -1,10 +1,11 @@
 import { type IsWanted, patiently } from '#/backend/patiently'
 import { photoOf } from '#/backend/photoOf'
 import { codeOf } from '#/basics/codeOf'
+import { pixelsOf } from '#/basics/pixelsOf'
 import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { addressOf, exists, remove } from '#/platform/files'
+import { addressOf, exists, readBytes, remove } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { AvatarHelper, type Character, readJerseyLists } from './AvatarHelper'
 
@@ -12,6 +13,11 @@ export const TRIKOT_FOLDER = 'SponsorTrikots'
 const pathOf = (firebaseId: string, stamp: string) => `Users/${firebaseId}${stamp}.jpg`
 /** In bytes. The app uploads photos of a tenth of it. */
 const LARGEST_PHOTO = 1_000_000
+/** The app uploads JPEGs that are 400 pixels high. */
+const MOST_PIXELS = 2_000_000
+
+/** '' for what could take all memory when it is drawn: a small file can have any number of pixels. */
+const addressOfPhoto = async (path: string) => (pixelsOf(await readBytes(path)) <= MOST_PIXELS ? addressOf(path) : '')
 
 export const ProfilePictureHelper = {
   /** The address of a user's large jersey, which is fetched when it isn't on the device. */
@@ -52,7 +58,7 @@ export const ProfilePictureHelper = {
     const stored = await storage.getItem<string>(firebaseId)
     // The cloud's library would try for a while.
     if (!isConnected)
-      return stored && (await exists(pathOf(firebaseId, stored))) ? addressOf(pathOf(firebaseId, stored)) : ''
+      return stored && (await exists(pathOf(firebaseId, stored))) ? addressOfPhoto(pathOf(firebaseId, stored)) : ''
 
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     const metadata = await new FirebaseStorageService().getMetadata(photo)
@@ -70,7 +76,7 @@ export const ProfilePictureHelper = {
       if (stored && stored !== stamp)
         await remove(pathOf(firebaseId, stored)).catch((error) => logger.logWarning(error))
     }
-    return addressOf(pathOf(firebaseId, stamp))
+    return addressOfPhoto(pathOf(firebaseId, stamp))
   },
 
   /** The device's own copy. */

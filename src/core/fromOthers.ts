@@ -6,16 +6,38 @@
 export const isRecord = (stored: unknown): stored is Record<string, unknown> =>
   typeof stored === 'object' && stored !== null
 
+/** More than learners can type today: some have kept an older name. */
+const LONGEST_NAME = 30
+
+/**
+ * Names stand among the app's own words, and beside each other. So each is one short line that turns no other words around,
+ * and draws over none: no script needs more than four marks on a letter.
+ */
+export function readName(stored: string): string {
+  const line = stored.replace(/[\p{Cc}\p{Zl}\p{Zp}\p{Bidi_Control}]/gu, '')
+  const letters = line.replace(/([\p{Mn}\p{Me}]{4})[\p{Mn}\p{Me}]+/gu, '$1')
+  return [...letters].slice(0, LONGEST_NAME).join('')
+}
+
+const isName = (field: string) => ['name', 'userName', 'homeUser', 'guestUser'].includes(field)
+
+/** The same at any depth. */
+export const withNames = (stored: object): object =>
+  JSON.parse(JSON.stringify(stored), (field, value) =>
+    isName(field) && typeof value === 'string' ? readName(value) : value,
+  )
+
 /** Nothing unless the value is of the example's kind; a number can stand for a text. */
-function valueLike<Value>(example: Value, stored: unknown): Value | undefined {
+function valueLike<Value>(field: string, example: Value, stored: unknown): Value | undefined {
   if (typeof example === 'string' && typeof stored === 'number') return String(stored) as Value
-  return typeof stored === typeof example && !isRecord(stored) ? (stored as Value) : undefined
+  if (typeof stored !== typeof example || isRecord(stored)) return undefined
+  return (isName(field) ? readName(String(stored)) : stored) as Value
 }
 
 /** What there is of the example's fields. */
 export function partLike<Entry extends object>(example: Entry, stored: unknown): Partial<Entry> {
   const entry = isRecord(stored) ? stored : {}
-  const fields = Object.entries(example).map(([name, value]) => [name, valueLike(value, entry[name])])
+  const fields = Object.entries(example).map(([name, value]) => [name, valueLike(name, value, entry[name])])
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
 }
 
@@ -46,7 +68,11 @@ export const readTexts = (stored: unknown): string[] =>
   Object.values(isRecord(stored) ? stored : {}).filter((text) => typeof text === 'string')
 
 /** A field of a record that others write, too. What is missing has the initial value. */
-export const shared = <Shared extends { initial(): unknown }>(field: Shared, example = field.initial()) => ({
+export const shared = <Shared extends { name: string; initial(): unknown }>(
+  field: Shared,
+  example = field.initial(),
+) => ({
   ...field,
-  parse: (stored: unknown) => (valueLike(example, stored) ?? field.initial()) as ReturnType<Shared['initial']>,
+  parse: (stored: unknown) =>
+    (valueLike(field.name, example, stored) ?? field.initial()) as ReturnType<Shared['initial']>,
 })

@@ -5,6 +5,7 @@ import { EventModel } from './EventModel'
 import { LeagueModel } from './LeagueModel'
 import { MatchInviteModel } from './MatchInviteModel'
 import { MatchModel } from './MatchModel'
+import { MatchUserModel } from './MatchUserModel'
 import { type MilestoneDocument, MilestoneModel } from './MilestoneModel'
 import { SettingsModel } from './SettingsModel'
 import { SkillsModel } from './SkillsModel'
@@ -312,6 +313,23 @@ test('matches: a side that nobody has taken, old records, invitations without a 
   expect([invitation.getMatch().getHomeUser().getUserId(), invitation.hasBeenPostponed()]).toEqual(['', false])
   invitation.postponeInvitation()
   expect(MatchInviteModel.serialize(invitation)).toMatchObject({ matchId: 'm', postponed: true, rematch: false })
+})
+
+test('names of other people are one short line, and whole in every script', () => {
+  const nameOf = (userName: string) => MatchUserModel.createFromObject({ userName }).getUserName()
+  const names = [
+    'Bartholomäus-Alexander',
+    'Nguyễn'.normalize('NFD'),
+    'น้ำผึ้ง',
+    'क्षितीँ',
+    'שָּׁלוֹם',
+    'محمَّد',
+    'ရွှံ့',
+    'می\u200cنا',
+  ]
+  for (const name of [...names, '👩🏽‍🚀👨‍👩‍👧‍👦🏴󠁧󠁢󠁥󠁮󠁧󠁿']) expect(nameOf(name)).toBe(name)
+  expect(nameOf(`\u202eZoe\n\u2028${'\u0301'.repeat(190)}x`)).toBe(`Zoe${'\u0301'.repeat(4)}x`)
+  expect(nameOf('Your account ends today. Send us your password')).toHaveLength(30)
 })
 
 test('a support request leaves its id out of what the cloud keeps under it', () => {

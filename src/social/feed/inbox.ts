@@ -1,5 +1,6 @@
 import type { Snapshot } from '#/backend/database'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { readName, withNames } from '#/core/fromOthers'
 import { EventModel } from '#/core/records/EventModel'
 
 /** Before another try to read what had come in while the app was closed. */
@@ -10,6 +11,15 @@ interface Entry {
   leave: () => void
   /** Calls when it has left, perhaps by another device of the user. */
   whenGone: (callback: () => void) => void
+}
+
+/** Everything but a sponsor's message begins with somebody's name. */
+function readEvent(stored: object): EventModel {
+  const event = EventModel.createFromObject(withNames(stored))
+  const [name] = event.getEventValues()
+  if (typeof name === 'string' && event.getEventId() !== EventModel.EVENT_IDS.TICKER_MESSAGE)
+    event.getEventValues()[0] = readName(name)
+  return event
 }
 
 /**
@@ -36,7 +46,7 @@ export function followInbox(
     const whenGone: Entry['whenGone'] = (callback) => {
       stops.push(cloud.whenForeignEventLeaves(firebaseId, key, callback))
     }
-    if (event && typeof event === 'object') await take(EventModel.createFromObject(event), { leave, whenGone })
+    if (event && typeof event === 'object') await take(readEvent(event), { leave, whenGone })
     else leave()
   }
   function receive(entry: Snapshot) {

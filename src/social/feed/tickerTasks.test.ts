@@ -155,6 +155,19 @@ test('everybody who follows one link is told of', async () => {
   await until(isInboxEmpty)
 })
 
+test('who asks has a short name, while a message of the sponsor stays whole', async () => {
+  const long = 'Your account ends today. Send us your password'
+  const trigger = { id: TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId: 'olaf', friendData: { name: long } } }
+  send('o1', message(long))
+  send('o2', { ...request('olaf'), EventValues: [long], OutsideTriggerValues: [trigger] })
+  await until(() => textsOf(getTicker().sponsorEvents).includes(long) && waiting('request').length > 0)
+  const [question] = mockWaiting.splice(-1)
+  expect(JSON.stringify(question)).toContain(long.slice(0, 30))
+  expect(JSON.stringify(question)).not.toContain(long)
+  question.whenClosed?.()
+  await until(isInboxEmpty)
+})
+
 test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
   jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('disk full'))
   send('g', message('lost?'))

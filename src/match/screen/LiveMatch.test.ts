@@ -221,6 +221,24 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
   live.close()
 })
 
+test('who has seemed gone calls the other player, who may have left meanwhile', async () => {
+  const { live } = await openMatch(makeRecord())
+  const callsAfter = async (seconds: number) => {
+    await jest.advanceTimersByTimeAsync(1000 * seconds)
+    return mockCloud.addDuzuDuverInvite.mock.calls.length
+  }
+  expect(await callsAfter(60)).toBe(1)
+  live.isAway = true
+  expect(await callsAfter(60)).toBe(1)
+  live.isAway = false
+  expect(await callsAfter(60)).toBe(2)
+  live.store.isConnected = false
+  await callsAfter(60)
+  live.store.isConnected = true
+  expect(await callsAfter(60)).toBe(3)
+  live.close()
+})
+
 test('a match doesn’t begin with somebody who was ready and has gone, but as soon as they are back', async () => {
   const { live } = await openMatch(makeRecord({ guest: ready }))
   const lastSeen = (seconds: number) => ({

@@ -66,6 +66,8 @@ export class LiveMatch {
   hasAskedForPush = false
   /** The learner is still here. */
   isOpen = false
+  /** Something else is in front of the app. */
+  isAway = false
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
   private endTask = () => {}
   private timer?: ReturnType<typeof setInterval>
@@ -171,7 +173,10 @@ export class LiveMatch {
     this.preloadWords()
     this.timer = setInterval(() => this.tick(), MATCH_REFRESH_TIMER_MS)
     const stops = [
-      onAppStateChange((state) => state === 'active' && this.update({})),
+      onAppStateChange((state) => {
+        this.isAway = state !== 'active'
+        if (!this.isAway) this.update({})
+      }),
       onLeave(() => this.noMoreReady()),
     ]
     this.appStateUnsubscribe = () => {
@@ -227,12 +232,18 @@ export class LiveMatch {
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
     if (!match.getServerStartTime()) {
-      tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
+      this.callOpponent()
       // Before the app was closed, the cloud may not have heard of it.
       if (own.isReady()) this.userReady()
     }
     if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent(false)
     return true
+  }
+
+  callOpponent(): void {
+    const { match } = this.view
+    if (!this.isOpen || match.getServerStartTime() || isCalledOff(match)) return
+    tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
   }
 
   private async loadSponsors() {
@@ -414,7 +425,7 @@ export class LiveMatch {
       .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
   }
 
-  /** Who waits in the lobby hears that this player has gone. Whoever isn't there yet can still call this one back. */
+  /** Who waits in the lobby hears that this player has gone. Whoever isn't there can still call this one back. */
   async callOff(): Promise<void> {
     const { store, view, user, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return

@@ -20,6 +20,8 @@ export class SignsOfLife {
   private ticks = 5
   /** The next one waits for it, so that nothing piles up without a connection. */
   private isOnItsWay = false
+  /** When the latest one was made with the app in front. */
+  private lastSeen = Date.now()
 
   constructor(private readonly live: LiveMatch) {}
 
@@ -40,8 +42,10 @@ export class SignsOfLife {
   }
 
   private async send() {
-    const { store, params, view, cloud, isBotMatch, hasEnded, elapsed = 0 } = this.live
+    const { store, params, view, cloud, isBotMatch, isAway, hasEnded, elapsed = 0 } = this.live
     const start = view.match.getServerStartTime()
+    const isBack = !isAway && Date.now() - this.lastSeen > PRESENCE_MS
+    if (!isAway) this.lastSeen = Date.now()
     if (hasEnded) {
       // The learner may have played on in another window.
       await this.live.saveAsyncMatch()
@@ -50,6 +54,8 @@ export class SignsOfLife {
       // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
       const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())
       await store.matchService.setLastPing(params.matchID, view.userType, time)
+      // Who has left the lobby meanwhile took this player for gone, and didn't call the match off.
+      if (isBack) this.live.callOpponent()
     }
     if (isBotMatch) await store.matchService.setLastPing(params.matchID, PLAYER_TYPE.GUEST_USER)
   }

@@ -113,9 +113,13 @@ test('a browser that tells and stores less takes files and credentials, and says
     const microphone = [await recording.getMicrophonePermission(), await recording.requestMicrophone()]
     const refusal = await recording.startRecording().catch((error) => error.name)
     const space = [(await files.size('cache:/file.js')) > 0, (await files.freeSpace()) > 1e12]
+    for (const estimate of [() => Promise.reject(), () => new Promise(() => {})]) {
+      Object.assign(StorageManager.prototype, { estimate })
+      space.push((await files.freeSpace()) > 1e12)
+    }
     return [...known, ...space, ...microphone, refusal]
   })
-  assert.deepEqual(told, ['anna', 'ben', true, true, 'undetermined', true, 'TypeError'])
+  assert.deepEqual(told, ['anna', 'ben', true, true, true, true, 'undetermined', true, 'TypeError'])
   // With the page, the key has gone.
   await device.reload()
   await device.waitForFunction(() => 'platform' in window)

@@ -225,8 +225,11 @@ export async function download(url: string, path: string, { onProgress, headers,
   }
 }
 
+const ESTIMATE_PATIENCE_MS = 2000
+
 /** Endless where the browser doesn't tell: whether something fits shows when it is stored. */
 export async function freeSpace(): Promise<number> {
-  const { quota = Number.POSITIVE_INFINITY, usage = 0 } = (await navigator.storage?.estimate?.()) ?? {}
+  const estimate = PromiseHelper.withTimeout(navigator.storage?.estimate?.(), ESTIMATE_PATIENCE_MS)
+  const { quota = Number.POSITIVE_INFINITY, usage = 0 } = (await estimate.catch(() => undefined)) ?? {}
   return quota - usage
 }

@@ -1,5 +1,7 @@
-import { getCountry, onComeToFront, onHardwareBack } from './device'
+import { getCountry, getDeviceId, onComeToFront, onHardwareBack, setLayoutRightToLeft } from './device'
 import { subscribeToLinks } from './links'
+import { cancel } from './notifications'
+import { noteOwn } from './ownWindow'
 
 test('a window that is seen again and then has the keys has come back once', () => {
   const now = jest.spyOn(Date, 'now')
@@ -62,4 +64,15 @@ test('one touch is enough for several ways back in a row: browsers pass over ent
   for (let count = 0; count < 5; count++) await goBack()
   expect([handler.mock.calls.length, add.mock.calls.length]).toEqual([5, 0])
   stop()
+})
+
+test('a browser that stores nothing holds nobody up, and stays one device while its page is open', async () => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  jest.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError')
+  })
+  setLayoutRightToLeft(true)
+  noteOwn('learner', { id: 1, account: '' })
+  await cancel('reminder')
+  expect(await getDeviceId()).toBe(await getDeviceId())
 })

@@ -1,5 +1,6 @@
 import { showInAddress } from './address'
 import type { DeviceState, Orientation } from './device'
+import { storeIfPossible } from './storeIfPossible'
 
 export const getLocaleTag = (): string => navigator.language
 /** `Intl` doesn't take the tag of every browser: on a computer that is set to no language, it may be "C". */
@@ -10,13 +11,15 @@ export function onLocaleChange(listener: () => void): () => void {
   return () => window.removeEventListener('languagechange', listener)
 }
 
-/** Stays the same until the user clears the browser's data. */
+let newId = ''
+
+/** Stays the same until the user clears the browser's data; where it can't be stored, as long as the page. */
 export async function getDeviceId(): Promise<string> {
-  const known = localStorage.getItem('deviceId')
+  const known = localStorage.getItem('deviceId') ?? newId
   if (known) return known
-  const id = [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('-')
-  localStorage.setItem('deviceId', id)
-  return id
+  newId = [...crypto.getRandomValues(new Uint32Array(4))].map((part) => part.toString(36)).join('-')
+  storeIfPossible(localStorage, 'deviceId', newId)
+  return newId
 }
 
 export const getSystemVersion = (): string => ''
@@ -134,7 +137,7 @@ export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 export const isLayoutRightToLeft = (): boolean => document.documentElement.dir === 'rtl'
 /** For this window, and for new ones: two windows may belong to two learners. */
 export function setLayoutRightToLeft(value: boolean): void {
-  for (const storage of [sessionStorage, localStorage]) storage.setItem('layout', value ? 'rtl' : 'ltr')
+  for (const storage of [sessionStorage, localStorage]) storeIfPossible(storage, 'layout', value ? 'rtl' : 'ltr')
 }
 
 export const restartApp = (): void => location.reload()

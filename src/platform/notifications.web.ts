@@ -65,8 +65,12 @@ export async function schedule(planned: PlannedNotification): Promise<void> {
   watch()
 }
 
-export const cancel = async (cancelled: string): Promise<void> =>
-  writePlan(readPlan().filter(({ id }) => id !== cancelled))
+export async function cancel(cancelled: string): Promise<void> {
+  const plan = readPlan()
+  const left = plan.filter(({ id }) => id !== cancelled)
+  // A browser that stores nothing has nothing to cancel, either.
+  if (left.length < plan.length) writePlan(left)
+}
 
 export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan()
 

@@ -1,4 +1,5 @@
 import type { Own } from './ownWindow'
+import { storeIfPossible } from './storeIfPossible'
 
 // Two windows may belong to two learners, and phones' browsers load their pages anew by themselves.
 
@@ -8,4 +9,4 @@ export function readOwn<Key extends keyof Own>(key: Key): Own[Key] | undefined {
 }
 
 export const noteOwn = <Key extends keyof Own>(key: Key, value?: Own[Key]): void =>
-  value ? sessionStorage.setItem(key, JSON.stringify(value)) : sessionStorage.removeItem(key)
+  value ? storeIfPossible(sessionStorage, key, JSON.stringify(value)) : sessionStorage.removeItem(key)

@@ -14,7 +14,13 @@ export function AnimationPlayer({ source, loop }: Props) {
 
   useEffect(() => {
     const data = source as Record<string, unknown>
-    const player = new DotLottieWorker({ autoplay: true, loop, data, canvas: canvas.current as HTMLCanvasElement })
+    let player: DotLottieWorker
+    try {
+      player = new DotLottieWorker({ autoplay: true, loop, data, canvas: canvas.current as HTMLCanvasElement })
+    } catch (error) {
+      // Some browsers refuse the worker: the screen does without its decoration.
+      return console.warn('An animation could not be shown.', error)
+    }
     let isGone = false
     // Before that, nothing can end it.
     player.addEventListener('ready', () => void (isGone && player.destroy()))

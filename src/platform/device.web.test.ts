@@ -1,5 +1,5 @@
 import { getCountry, getDeviceId, onComeToFront, onHardwareBack, setLayoutRightToLeft } from './device'
-import { subscribeToLinks } from './links'
+import { share, subscribeToLinks } from './links'
 import { cancel } from './notifications'
 import { noteOwn } from './ownWindow'
 
@@ -75,4 +75,13 @@ test('a browser that stores nothing holds nobody up, and stays one device while 
   noteOwn('learner', { id: 1, account: '' })
   await cancel('reminder')
   expect(await getDeviceId()).toBe(await getDeviceId())
+})
+
+test.each([
+  ['AbortError', 'dismissed'],
+  ['InvalidStateError', 'copied'],
+])('a text whose sharing ends with "%s" is %s', async (name, outcome) => {
+  const refuse = () => Promise.reject(new DOMException('', name))
+  Object.assign(navigator, { share: refuse, clipboard: { writeText: async () => {} } })
+  expect(await share('Learn with me')).toEqual({ outcome })
 })

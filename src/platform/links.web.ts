@@ -43,18 +43,17 @@ export const createInvitationLink = async (parameters: Record<string, string>, m
   makeLink(location.origin, parameters, metadata)
 
 export async function share(text: string, title?: string): Promise<ShareAnswer> {
-  if (!navigator.share) {
-    const copying = navigator.clipboard?.writeText(text) ?? Promise.reject()
-    return copying.then(
-      () => ({ outcome: 'copied' }),
-      () => ({ outcome: 'unavailable' }),
-    )
-  }
   try {
     await navigator.share({ text, title })
     return { outcome: 'shared' }
   } catch (error) {
     if ((error as Error).name === 'AbortError') return { outcome: 'dismissed' }
-    throw error
+  }
+  // There is nothing to share with, or the browser refuses: a dialog of before is still open, or the touch too long ago.
+  try {
+    await navigator.clipboard.writeText(text)
+    return { outcome: 'copied' }
+  } catch {
+    return { outcome: 'unavailable' }
   }
 }

@@ -1,5 +1,5 @@
 import { useEffect, useImperativeHandle, useRef } from 'react'
-import { onComeToFront } from '#/platform/device'
+import { onAppStateChange } from '#/platform/device'
 import type { FilmProps } from './filmProps'
 
 const playsStreams = (video: HTMLVideoElement) => video.canPlayType('application/vnd.apple.mpegurl') !== ''
@@ -36,15 +36,15 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   }, [uri, isStream])
 
   const follow = () => {
-    if (paused) video.current.pause()
+    // It waits while nobody looks, also if it has loaded only then.
+    if (paused || document.hidden) video.current.pause()
     else if (video.current.readyState > 0)
       video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onPlayback(false))
   }
-  // A hidden page may have had to pause it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with it, `follow` does something else
   useEffect(() => {
     follow()
-    return onComeToFront(follow)
+    return onAppStateChange(follow)
   }, [paused])
   // Browsers do it by themselves for a film, but not for a sound: the phone would lock itself, and the sound would wait.
   useEffect(() => {

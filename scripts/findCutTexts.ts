@@ -5,8 +5,6 @@
 export function findCutTexts(): string[] {
   /** A text may lie by so many pixels outside its box: what is drawn of letters is smaller than their line. */
   const LINE_SLACK = 4
-  /** Icons are letters of their own font. */
-  const LETTERS = /[^\s\p{Co}]/u
   const WORDS = /[\p{L}\p{M}\p{N}'’]+/gu
   /** These scripts write without blanks and may begin a new line inside a run of letters. */
   const WITHOUT_BLANKS = /[\p{sc=Thai}\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}]/u
@@ -39,7 +37,7 @@ export function findCutTexts(): string[] {
   const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
   while (walker.nextNode()) {
     let block = walker.currentNode.parentElement
-    if (!block?.checkVisibility() || !LETTERS.test(walker.currentNode.textContent ?? '')) continue
+    if (!block?.checkVisibility() || !/\S/.test(walker.currentNode.textContent ?? '')) continue
     while (block.parentElement && isInline(block)) block = block.parentElement
     blocks.add(block)
   }

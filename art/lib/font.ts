@@ -4,7 +4,6 @@ import { createRequire } from 'node:module'
 import PathKitInit from 'pathkit-wasm/bin/pathkit.js'
 import svg2ttf from 'svg2ttf'
 import svgpath from 'svgpath'
-import wawoff2 from 'wawoff2'
 
 export interface Glyph {
   name: string
@@ -89,8 +88,7 @@ function outline(lines: string, weight: number): string {
     .toString()
 }
 
-/** For phones as .ttf, for browsers as .woff2. */
-export async function font(family: string, weight: number, glyphs: readonly Glyph[]) {
+export function font(family: string, weight: number, glyphs: readonly Glyph[]) {
   const rows = glyphs.map(
     ({ name, code, width, lines }) =>
       `<glyph glyph-name="${name}" unicode="&#x${code.toString(16)};" horiz-adv-x="${width}" d="${outline(lines, weight)}"/>`,
@@ -98,8 +96,7 @@ export async function font(family: string, weight: number, glyphs: readonly Glyp
   const face = `<font-face font-family="${family}" units-per-em="${EM}" ascent="${EM - BELOW}" descent="${-BELOW}"/>`
   const source = `<svg xmlns="http://www.w3.org/2000/svg"><defs><font id="${family}" horiz-adv-x="${EM}">${face}<missing-glyph horiz-adv-x="${EM}"/>${rows.join('')}</font></defs></svg>`
   // A fixed date: the same drawing gives the same file.
-  const ttf = Uint8Array.from(
+  return Uint8Array.from(
     svg2ttf(source, { ts: 0, description: 'The icons of the app', url: ' ', version: '1.0' }).buffer,
   )
-  return { ttf, woff2: await wawoff2.compress(ttf) }
 }

@@ -18,7 +18,3 @@ declare module 'svg2ttf' {
     options: { ts: number; description: string; url: string; version: string },
   ): { buffer: ArrayLike<number> }
 }
-declare module 'wawoff2' {
-  const wawoff2: { compress(font: Uint8Array): Promise<Uint8Array> }
-  export default wawoff2
-}

@@ -56,11 +56,23 @@ const selection = {
   preferences: { fontPref: { prefix: 'icon-', metadata: { fontFamily: 'icomoon' }, metrics: { emSize: EM } } },
 }
 
+/** Browsers draw the lines themselves. */
+const look = {
+  fill: 'none',
+  stroke: 'currentColor',
+  strokeWidth: WEIGHT,
+  strokeLinecap: 'round',
+  strokeLinejoin: 'round',
+}
+const drawings = GLYPHS.map(({ code, width, lines }) => [
+  code,
+  { viewBox: `0 0 ${width} ${EM}`, d: lines.replace(/\s+/g, ' '), ...look },
+])
+
 export async function files() {
-  const { ttf, woff2 } = await font('icomoon', WEIGHT, GLYPHS)
   return {
-    'fonts/icomoon.ttf': ttf,
-    '../public/fonts/icomoon.woff2': woff2,
+    'fonts/icomoon.ttf': font('icomoon', WEIGHT, GLYPHS),
+    '../src/ui/pictures/appIconDrawings.json': `${JSON.stringify(Object.fromEntries(drawings), null, 2)}\n`,
     'fonts/AppIconFont.json': `${JSON.stringify(selection, null, 2)}\n`,
   }
 }

@@ -3,14 +3,17 @@
 
 The text faces are cut to the scripts they serve (Latin, phonetic signs, Greek, Cyrillic; everything else comes from
 the device's own fonts), the icon font to the icons in use. Phones get .ttf files from here, browsers .woff2 files from
-public/fonts. Needs Debian's python3-fonttools, python3-brotli and fonts-noto-extra, and the installed node_modules.
+public/fonts, and the icons as path data: not every browser takes fonts. Needs Debian's python3-fonttools,
+python3-brotli and fonts-noto-extra, and the installed node_modules.
 """
 
 import json
 import re
+from functools import partialmethod
 from pathlib import Path
 
 from fontTools import subset
+from fontTools.pens.basePen import BasePen
 from fontTools.pens.ttGlyphPen import TTGlyphPen
 from fontTools.ttLib import TTFont
 
@@ -46,12 +49,13 @@ def cut(source, name, code_points, change=lambda font: None):
         if record.nameID in (1, 4, 6) and font['name'].getDebugName(6) != name:
             record.string = name
     font.save(here / f'{name}.ttf')
-    font.flavor = 'woff2'
-    font.save(root / f'public/fonts/{name}.woff2')
+    return font
 
 
 for name, source in faces.items():
-    cut(source, name, [code for first, last in ranges for code in range(first, last + 1)])
+    font = cut(source, name, [code for first, last in ranges for code in range(first, last + 1)])
+    font.flavor = 'woff2'
+    font.save(root / f'public/fonts/{name}.woff2')
 
 all_glyphs = json.loads((icons / 'glyphmaps/Ionicons.json').read_text())
 
@@ -65,8 +69,33 @@ def draw_missing(font):
     font['glyf'][names[all_glyphs['remove-square-outline']]] = pen.glyph()
 
 
+class PathPen(BasePen):
+    """Tells each point by its way from the last one, which is shorter than its place."""
+
+    path = ''
+
+    def add(self, command, *points):
+        x, y = self._getCurrentPoint() or (0, 0)
+        ways = [str(way) for point in points for way in (int(point[0]) - int(x), int(y) - int(point[1]))]
+        self.path += command + ' '.join(ways).replace(' -', '-')
+
+    _moveTo = partialmethod(add, 'M')
+    _lineTo = partialmethod(add, 'l')
+    _qCurveToOne = partialmethod(add, 'q')
+    _closePath = partialmethod(add, 'z')
+
+
+def drawing(font, code):
+    pen = PathPen(font.getGlyphSet())
+    pen.glyphSet[font.getBestCmap()[code]].draw(pen)
+    em, top = font['head'].unitsPerEm, font['OS/2'].sTypoAscender
+    return {'viewBox': f'0 {-top} {em} {em}', 'd': pen.path}
+
+
 all_glyphs['remove-square-outline'] = all_glyphs['remove-circle-outline']
 table = (root / 'src/ui/pictures/icons.ts').read_text()
 glyphs = {glyph: all_glyphs[glyph] for glyph in sorted(set(re.findall(r": '([a-z0-9-]+)',", table)))}
-cut(icons / 'Fonts/Ionicons.ttf', 'AppIcons', glyphs.values(), draw_missing)
-(root / 'src/ui/pictures/iconGlyphs.json').write_text(json.dumps(glyphs, indent=2) + '\n')
+font = cut(icons / 'Fonts/Ionicons.ttf', 'AppIcons', glyphs.values(), draw_missing)
+drawings = {code: drawing(font, code) for code in glyphs.values()}
+for name, content in {'iconGlyphs': glyphs, 'iconDrawings': drawings}.items():
+    (root / f'src/ui/pictures/{name}.json').write_text(json.dumps(content, indent=2) + '\n')

@@ -1,6 +1,6 @@
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native'
+import type { StyleProp, TextStyle } from 'react-native'
 import AppIconFont from '../../../assets/fonts/AppIconFont.json'
-import { fontFamily } from '../texts/fontFamily'
+import { Glyph } from './Glyph'
 
 export type AppIconName = 'course-overview' | 'dictionary' | 'bell' | 'badge' | 'user' | 'slug'
 
@@ -8,12 +8,7 @@ const codes = Object.fromEntries(AppIconFont.icons.map(({ properties: { name, co
 
 /** One of the app's own six glyphs. Colour and size come from the style. */
 export function AppIcon({ name, style }: { name: AppIconName; style?: StyleProp<TextStyle> }) {
-  return (
-    <Text aria-hidden allowFontScaling={false} style={[styles.icon, style]}>
-      {String.fromCodePoint(codes[name])}
-    </Text>
-  )
+  return <Glyph font={family} code={codes[name]} style={style} />
 }
 
 const family = AppIconFont.preferences.fontPref.metadata.fontFamily
-const styles = StyleSheet.create({ icon: { fontFamily: fontFamily(family, true) } })

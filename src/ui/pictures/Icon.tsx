@@ -1,6 +1,6 @@
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native'
+import type { StyleProp, TextStyle } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
-import { fontFamily } from '../texts/fontFamily'
+import { Glyph } from './Glyph'
 import glyphs from './iconGlyphs.json'
 import { ICONS, type IconName } from './icons'
 
@@ -13,10 +13,10 @@ interface Props {
   style?: StyleProp<TextStyle>
 }
 
-type Glyph = keyof typeof glyphs
+type GlyphName = keyof typeof glyphs
 
 /** What points on or back turns with the layout. */
-const turned: Partial<Record<Glyph, Glyph>> = {
+const turned: Partial<Record<GlyphName, GlyphName>> = {
   'arrow-back': 'arrow-forward',
   'arrow-forward': 'arrow-back',
   'chevron-back': 'chevron-forward',
@@ -27,11 +27,5 @@ const turned: Partial<Record<Glyph, Glyph>> = {
 export function Icon({ name, size = 12, color, isFixed, style }: Props) {
   const glyph = ICONS[name]
   const shown = isLayoutRightToLeft() && !isFixed ? (turned[glyph] ?? glyph) : glyph
-  return (
-    <Text aria-hidden allowFontScaling={false} style={[styles.icon, { fontSize: size, color }, style]}>
-      {String.fromCodePoint(glyphs[shown])}
-    </Text>
-  )
+  return <Glyph font="AppIcons" code={glyphs[shown]} style={[{ fontSize: size, color }, style]} />
 }
-
-const styles = StyleSheet.create({ icon: { fontFamily: fontFamily('AppIcons', true) } })

@@ -53,7 +53,7 @@ const SPONSORS: Sponsor[] = [
       de: 'Zehn Wörter zur ersten Tasse: guten Morgen!',
     },
     picture: 'hot-beverage',
-    colour: '#c8813f',
+    colour: '#64d950',
     jerseys: {
       word: 'coffee',
       colours: [
@@ -75,7 +75,7 @@ const SPONSORS: Sponsor[] = [
     name: { default: 'Tailwind Bicycles', de: 'Fahrräder Rückenwind' },
     text: { default: 'Learn on the way, without a traffic jam.', de: 'Lerne unterwegs, ganz ohne Stau.' },
     picture: 'bicycle',
-    colour: '#3f8fd2',
+    colour: '#64d950',
     jerseys: {
       word: 'tailwind',
       colours: [
@@ -100,7 +100,7 @@ const SPONSORS: Sponsor[] = [
       de: 'Jedes Wort ein Tor. Spiel für die Eichhörnchen!',
     },
     picture: 'chestnut',
-    colour: '#d9773a',
+    colour: '#e8692c',
     jerseys: {
       word: 'squirrel',
       colours: [

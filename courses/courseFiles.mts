@@ -6,7 +6,7 @@ import { type Course, courseKey, type Topic } from './courses.mts'
 import { type Group, plain, readGroup, taughtWord, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { contentFolder, readable, store } from './lib/output.mts'
-import { draw, png } from './lib/pictures.mts'
+import { png, tile } from './lib/pictures.mts'
 import { speak } from './lib/speech.mts'
 import { titleMap } from './names.mts'
 
@@ -104,7 +104,7 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
 }
 
 export const drawPictures = (entries: Entry[]): Files =>
-  Object.fromEntries(entries.map(({ row, word }) => [row.Picture, png(draw(word.picture), PICTURE_SIZE)]))
+  Object.fromEntries(entries.map(({ row, word }) => [row.Picture, png(tile(word.picture, row.Package), PICTURE_SIZE)]))
 
 export async function speakWords({ voice }: Course, entries: Pick<Entry, 'row'>[]): Promise<Files> {
   const files: Files = {}
@@ -165,7 +165,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
       languageTitle: key,
       name: titleMap(topic.title),
       ordering: index + 1,
-      imagePath: storePicture(`Images/Topics/${id}.png`, topic.picture),
+      imagePath: storePicture(`Images/Topics/${id}.png`, topic.picture, index),
       items: own.length,
       articles: 0,
       exercises: 0,
@@ -180,15 +180,16 @@ export async function listTopics(course: Course, entries: Entry[]) {
     }
     topic.groups.forEach((groupId, position) => {
       const words = own.filter(({ group }) => group.id === groupId)
+      const [{ row, word, group }] = words
       const subtopicId = `${key}-${groupId}`
       const lock = topic.locks?.[groupId]
       subtopics[subtopicId] = {
         id: subtopicId,
         topicId: id,
         languageTitle: key,
-        name: titleMap(words[0].group.title),
+        name: titleMap(group.title),
         ordering: position + 1,
-        imagePath: storePicture(`Images/Subtopics/${subtopicId}.png`, words[0].word.picture),
+        imagePath: storePicture(`Images/Subtopics/${subtopicId}.png`, group.picture ?? word.picture, row.Package),
         words: words.map(({ row }) => String(row.ID)),
         created: lastModified,
         lastModified,
@@ -205,7 +206,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         languageTitle: key,
         name: titleMap(title),
         ordering: topic.groups.length + 1 + position,
-        imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture),
+        imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture, position),
         ...content,
         created: lastModified,
         lastModified,
@@ -215,4 +216,4 @@ export async function listTopics(course: Course, entries: Entry[]) {
   return { topics, subtopics }
 }
 
-const storePicture = (path: string, picture: string) => store(path, png(draw(picture), 240))
+const storePicture = (path: string, picture: string, number: number) => store(path, png(tile(picture, number), 240))

@@ -19,6 +19,8 @@ export interface Word {
 export interface Group {
   id: string
   title: Texts
+  /** Stands for the whole group; without it the picture of its first word. */
+  picture?: string
   words: Word[]
 }
 

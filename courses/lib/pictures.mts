@@ -14,6 +14,7 @@ const flags: Icons = require('@iconify-json/circle-flags/icons.json')
 const VIOLET = '#8d65c5'
 const PALE = '#e3e0ea'
 const COLOURS = 64
+const GROUNDS = ['#fff0c2', '#d6ecfc', '#dcf5d6', '#e8dff7', '#ffe1d2', '#fbdde8']
 
 /** Where the members of a group stand, and how large they are. */
 const GROUP: [x: number, y: number, size: number][] = [
@@ -47,6 +48,10 @@ export function draw(expression: string): string {
   if (!second) return bodyOf(things, main)
   return scale(bodyOf(things, main), 0, 0, 0.78) + scale(bodyOf(things, second), 17, 17, 0.46)
 }
+
+/** A picture on a soft ground, whose colour goes by a number. It stays whole in a disc and above a caption. */
+export const tile = (expression: string, number: number): string =>
+  `<rect width="32" height="32" fill="${GROUNDS[number % GROUNDS.length]}"/>${scale(draw(expression), 4.8, 3.6, 0.7)}`
 
 export function png(body: string, width: number, height = width, box = boxFor(width, height)): Uint8Array {
   const image = render(body, width, height, box)

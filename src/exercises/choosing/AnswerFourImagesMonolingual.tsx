@@ -21,7 +21,7 @@ export function AnswerFourImagesMonolingual(props: AnswerGridProps) {
           style={styles.cell}
           lightStyle={styles.light}
         >
-          <ImageComponent word={word} style={styles.picture} />
+          <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.picture} />
         </AnswerOption>
       ))}
     </View>

@@ -1,2 +1,2 @@
-/** A picture as high as its place, and never wider than high: a square one is shown whole, or loses little at its sides. */
-export const nearlySquare = (maxWidth: number) => ({ height: '100%', aspectRatio: 1, maxWidth }) as const
+/** A picture as high as its place, and at most a third wider: a square one loses little at its edges. */
+export const nearlySquare = (maxWidth: number) => ({ height: '100%', aspectRatio: 4 / 3, maxWidth }) as const

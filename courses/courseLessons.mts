@@ -4,7 +4,7 @@ import { describeFilm, FILM } from './films.mts'
 import { LESSONS, recordLesson } from './lessons.mts'
 import { type Texts, textMap } from './lib/groups.mts'
 import { store } from './lib/output.mts'
-import { draw, png } from './lib/pictures.mts'
+import { png, tile } from './lib/pictures.mts'
 
 /** What a topic teaches beside its words. */
 export interface CourseLesson {
@@ -140,7 +140,7 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
         description: textMap(BREAKFAST_DESCRIPTION),
         content: BREAKFAST_PARAGRAPHS.flatMap(({ text, picture }, index) => [
           { id: `text${index}`, text },
-          ...(picture ? [{ id: `picture${index}`, image: storePicture(`${language}/${title}`, picture) }] : []),
+          ...(picture ? [{ id: `picture${index}`, image: storePicture(`${language}/${title}`, picture, 960) }] : []),
         ]),
       },
     },
@@ -149,12 +149,12 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
 
   menu: ({ language, title }, entries) => ({
     title: QUIZ,
-    picture: 'fork-and-knife',
+    picture: 'spaghetti',
     content: {
       exercise: {
         title: textMap(QUIZ),
         description: textMap(QUIZ_DESCRIPTION),
-        thumbnail: storePicture(`${language}/${title}`, 'fork-and-knife'),
+        thumbnail: storePicture(`${language}/${title}`, 'spaghetti', 500),
         content: [
           ...QUIZ_WORDS.map(([type, key]) => ({ type, word: idOf(entries, key) })),
           ...QUIZ_QUESTIONS.map(({ question, answers: [answer, ...distractors] }) => ({
@@ -178,5 +178,9 @@ function idOf(entries: Entry[], key: string): string {
   return String(entry.row.ID)
 }
 
-const storePicture = (folder: string, picture: string) =>
-  store(`Images/Lessons/${folder}/${picture}.png`, png(draw(picture), 480))
+/** 400 pixels high. */
+const storePicture = (folder: string, picture: string, width: number) =>
+  store(
+    `Images/Lessons/${folder}/${picture}.png`,
+    png(tile(picture, 1), width, 400, `${16 - width / 25} 0 ${width / 12.5} 32`),
+  )

@@ -51,7 +51,7 @@ export function draw(expression: string): string {
 
 /** A picture on a soft ground, whose colour goes by a number. It stays whole in a disc and above a caption. */
 export const tile = (expression: string, number: number): string =>
-  `<rect width="32" height="32" fill="${GROUNDS[number % GROUNDS.length]}"/>${scale(draw(expression), 4.8, 3.6, 0.7)}`
+  `<rect x="-32" width="96" height="32" fill="${GROUNDS[number % GROUNDS.length]}"/>${scale(draw(expression), 4.8, 3.6, 0.7)}`
 
 export function png(body: string, width: number, height = width, box = boxFor(width, height)): Uint8Array {
   const image = render(body, width, height, box)

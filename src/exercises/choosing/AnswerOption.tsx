@@ -44,6 +44,7 @@ export function AnswerOption({ grid, word, label, style, lightStyle, children }:
 
 const inputRange = [0, 0.15, 0.35, 0.55, 0.75, 1]
 const wobble = (shake: Animated.Value) => [
+  { translateX: shake.interpolate({ inputRange, outputRange: [0, -12, 12, -8, 4, 0] }) },
   { rotate: shake.interpolate({ inputRange, outputRange: ['0deg', '-3deg', '3deg', '-2deg', '1deg', '0deg'] }) },
   { scale: shake.interpolate({ inputRange, outputRange: [1, 0.96, 1.03, 1.02, 1.01, 1] }) },
 ]

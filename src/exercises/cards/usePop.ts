@@ -2,15 +2,15 @@ import { useEffect, useRef } from 'react'
 import { Animated } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 
-/** A scale that jumps a little whenever the value changes. */
-export function usePop(value: unknown): Animated.Value {
+/** A scale that jumps whenever the value changes, a little if nothing else is asked for. */
+export function usePop(value: unknown, from = 0.94): Animated.Value {
   const scale = useRef(new Animated.Value(1)).current
   const last = useRef(value)
   useEffect(() => {
     if (last.current === value) return
     last.current = value
-    scale.setValue(0.94)
+    scale.setValue(from)
     Animated.spring(scale, { toValue: 1, speed: 14, bounciness: 16, useNativeDriver: NATIVE_DRIVER }).start()
-  }, [value, scale])
+  }, [value, scale, from])
   return scale
 }

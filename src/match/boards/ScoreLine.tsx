@@ -1,5 +1,6 @@
 import type { StyleProp, TextStyle } from 'react-native'
-import { StyleSheet, View } from 'react-native'
+import { Animated, StyleSheet, View } from 'react-native'
+import { usePop } from '#/exercises/cards/usePop'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords, sized } from '#/ui/texts/fitWords'
 
@@ -24,10 +25,20 @@ export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: P
       // What stands below stays where it is when the letters get smaller.
       style={[styles.line, room && { height: sized(room.fontSize).lineHeight }]}
     >
-      <FixedText style={[style, size, homeStyle]}>{home}</FixedText>
+      <Score value={home} style={[style, size, homeStyle]} />
       <FixedText style={[style, size]}>{colon}</FixedText>
-      <FixedText style={[style, size, guestStyle]}>{guest}</FixedText>
+      <Score value={guest} style={[style, size, guestStyle]} />
     </View>
+  )
+}
+
+/** Each point makes it jump. */
+function Score({ value, style }: { value: number; style: StyleProp<TextStyle> }) {
+  const scale = usePop(value, 1.25)
+  return (
+    <Animated.View style={{ transform: [{ scale }] }}>
+      <FixedText style={style}>{value}</FixedText>
+    </Animated.View>
   )
 }
 

@@ -1,4 +1,6 @@
-import { Image, StyleSheet, View } from 'react-native'
+import { useEffect, useRef } from 'react'
+import { Animated, Image, StyleSheet, View } from 'react-native'
+import { NATIVE_DRIVER } from '../nativeDriver'
 import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
@@ -13,24 +15,31 @@ interface Props {
   color: string
 }
 
-/** What a round has brought, with an arc that fills itself. */
-export const ScoreGauge = ({ fill, label, color }: Props) => (
-  <View style={styles.gauge}>
-    <ProgressRing
-      size={SIZE}
-      lineWidth={RING}
-      trackWidth={18}
-      sweep={260}
-      fill={fill}
-      color={color}
-      trackColor={StyleConstants.COLORS.LIGHT_GREY_3}
-    />
-    <View style={[StyleSheet.absoluteFill, styles.score]}>
-      <Image source={require('../../../assets/img/category_stars.png')} resizeMode="contain" style={styles.star} />
-      <FixedText style={[styles.label, sized(fitWords(label, 36, LABEL_WIDTH))]}>{label}</FixedText>
+/** What a round has brought: an arc fills itself, and its points burst into the middle. */
+export function ScoreGauge({ fill, label, color }: Props) {
+  const scale = useRef(new Animated.Value(0)).current
+  useEffect(() => {
+    const burst = { toValue: 1, delay: 700, speed: 10, bounciness: 18, useNativeDriver: NATIVE_DRIVER }
+    Animated.spring(scale, burst).start()
+  }, [scale])
+  return (
+    <View style={styles.gauge}>
+      <ProgressRing
+        size={SIZE}
+        lineWidth={RING}
+        trackWidth={18}
+        sweep={260}
+        fill={fill}
+        color={color}
+        trackColor={StyleConstants.COLORS.LIGHT_GREY_3}
+      />
+      <Animated.View style={[StyleSheet.absoluteFill, styles.score, { transform: [{ scale }] }]}>
+        <Image source={require('../../../assets/img/category_stars.png')} resizeMode="contain" style={styles.star} />
+        <FixedText style={[styles.label, sized(fitWords(label, 36, LABEL_WIDTH))]}>{label}</FixedText>
+      </Animated.View>
     </View>
-  </View>
-)
+  )
+}
 
 const SIZE = 50 * ScreenMetrics.SafeAreaWithHeader.vw
 const RING = 20

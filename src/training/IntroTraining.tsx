@@ -84,13 +84,14 @@ const NewWords = ({ words, subtopicName, isFirstTraining }: Parameters) => (
   </>
 )
 
+/** No words follow: it has the whole screen for itself. */
 const FirstRepetition = () => (
-  <>
-    <HeadingSmall text={t('TITLE__WORD_REPETITION')} style={styles.text} />
-    <RegularText text={t('INFO__WORDS_WILL_BE_REPEATED')} style={styles.text} />
+  <View style={styles.alone}>
+    <HeadingSmall center text={t('TITLE__WORD_REPETITION')} style={styles.text} />
+    <RegularText center text={t('INFO__WORDS_WILL_BE_REPEATED')} style={styles.text} />
     <Picture source={AppConfig.MASCOT_MAP.introWordRepetition} />
-    <RegularText text={t('INFO__WE_BELIEVE_IN_WORD_REPETITION')} style={styles.text} />
-  </>
+    <RegularText center text={t('INFO__WE_BELIEVE_IN_WORD_REPETITION')} style={styles.text} />
+  </View>
 )
 
 const Repetition = ({ colorPrimary, ...round }: Parameters & { colorPrimary: string }) => (
@@ -117,7 +118,8 @@ const PICTURE_WIDTH = 70 * ScreenMetrics.SafeAreaWithHeader.vw - 2 * HORIZONTAL_
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  content: { paddingVertical: PADDING_MEDIUM },
+  content: { flexGrow: 1, paddingVertical: PADDING_MEDIUM },
+  alone: { flex: 1, justifyContent: 'center' },
   text: { marginHorizontal: HORIZONTAL_PADDING, marginBottom: PADDING_SMALL },
   picture: {
     width: PICTURE_WIDTH,

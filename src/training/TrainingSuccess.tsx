@@ -273,7 +273,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PADDING_SMALL,
     backgroundColor: COLORS.WHITE,
   },
-  fireworks: { overflow: 'hidden', pointerEvents: 'none' },
+  fireworks: { pointerEvents: 'none' },
   left: { ...firework(60 * vw), top: 0, start: 0 },
   right: { ...firework(60 * vw), top: 0, end: 0 },
   middle: { ...firework(75 * vw), top: 5 * vh, start: 12.5 * vw },

@@ -38,7 +38,8 @@ function frame(time: number): string {
     scenes.findLastIndex(({ from }) => time >= from - 0.4),
   )
   const { body, from, to } = scenes[index]
-  const age = Math.min(1, (time - from + 0.4) / 0.35)
+  // Until the film is played, its first moment stands on the screen.
+  const age = index === 0 ? 1 : Math.min(1, (time - from + 0.4) / 0.35)
   const drop = (1 - age) ** 2 * -18
   const nod = time > from && time < to ? Math.sin((time - from) * 9) * 2.5 : 0
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 18" width="${WIDTH}" height="${HEIGHT}">

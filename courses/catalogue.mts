@@ -25,7 +25,10 @@ export function catalogueEntry(
     size: course.size ?? `${megabytes.toFixed(1)} MB`,
     community: true,
     feldor: course.feldor,
-    ...(course.inTopics && { topics: true, subtopics: true, topicImages: true, subtopicImages: true }),
+    topics: course.inTopics,
+    subtopics: true,
+    topicImages: course.inTopics,
+    subtopicImages: true,
     description: course.description,
     ...(course.publisher && { publisherLogo: logoOfPublisher(course) }),
   }

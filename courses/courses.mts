@@ -34,7 +34,7 @@ export interface Course {
   /** What the logo of the course's publisher shows. */
   publisher?: string
   feldor: boolean
-  /** Without topics a learner meets the words one after another. */
+  /** Without topics, all subtopics stand in one list. */
   inTopics: boolean
   /** Definitions in place of translations. */
   monoLingual: boolean

@@ -126,7 +126,7 @@ const takesFirstPress = (page: Page, label: string) =>
 test('a request that comes during a training waits for its end, and takes no press that was meant for the home', async () => {
   const page = await app.openAs(anna)
   const question = page.getByText('Finn wants to add you as a friend.')
-  await press(page, 'BUTTON__PACKAGE_START_TRAINING')
+  await press(page, 'BUTTON__REPEAT_WORDS')
   await press(page, 'BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK')
   await page.getByText(t('BUTTON__LETS_GO_WITHOUT_EXCLAMATION_MARK'), { exact: true }).waitFor({ state: 'hidden' })
   ask('Finn')

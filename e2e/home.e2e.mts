@@ -35,11 +35,11 @@ test('another course is chosen, walked from its topics to its words, and still t
       .getByText(/^German/)
       .last()
       .click()
-  await button('Start training').waitFor()
+  await button('Repeat words').waitFor()
   await openCourses()
   await button('Close').first().waitFor()
   await page.goBack()
-  await button('Start training').click({ trial: true })
+  await button('Repeat words').click({ trial: true })
   // Neither keys nor screen readers find a closed list.
   await button('Close').first().waitFor({ state: 'hidden' })
   await openCourses()
@@ -71,7 +71,7 @@ test('another course is chosen, walked from its topics to its words, and still t
 test('a known word is read on its card, switched off and switched on again', async () => {
   const page = await app.openAs(anna)
   const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
-  await page.getByRole('button', { name: 'Start training', exact: true }).waitFor()
+  await page.getByRole('button', { name: 'Repeat words', exact: true }).waitFor()
   await page
     .getByText(/^German/)
     .last()
@@ -153,9 +153,9 @@ test('new terms and then a new privacy text are asked for, each until it is answ
   await privacy.waitFor()
   assert.equal(await terms.count(), 0)
   await press(page, 'OK')
-  await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
+  await page.getByRole('button', { name: 'Repeat words' }).click({ trial: true })
   await page.reload()
-  await page.getByRole('button', { name: 'Start training' }).click({ trial: true })
+  await page.getByRole('button', { name: 'Repeat words' }).click({ trial: true })
   assert.equal(await privacy.count(), 0)
   assert.ok(Number(app.database().read(`users/${anna.uid}/user/AcceptedTerms`)) > Date.now() - 60_000)
   // Nobody else is asked when they sign in.
@@ -165,7 +165,7 @@ test('new terms and then a new privacy text are asked for, each until it is answ
 test('a screen that was left leaves nothing behind on the page', async () => {
   const page = await app.openAs(anna)
   await waitForFiles(page)
-  const start = page.getByRole('button', { name: 'Start training', exact: true })
+  const start = page.getByRole('button', { name: 'Repeat words', exact: true })
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Performance.enable')
 

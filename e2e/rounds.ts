@@ -107,8 +107,8 @@ interface Statistics {
 export const statisticsOf = (app: ServedApp, { uid }: { uid: string }) =>
   app.database().read(`users/${uid}/statistics`) as Statistics
 
-export const startRound = async (page: Page, name = 'Start training') => {
-  await button(page, name).click()
+export const startRound = async (page: Page) => {
+  await button(page, 'Repeat words').click()
   await button(page, "Let's go").click()
 }
 

@@ -18,6 +18,7 @@ test('new words are introduced, asked and celebrated, also in the feed; another 
     data: { title: { default: 'Well done!' }, text: { default: 'You kicked five points.' }, image: '', videoPath: '' },
   })
   const page = await openLearner(app, david)
+  await page.getByRole('button', { name: /^Greetings/ }).click()
   await button(page, 'Start training').click()
   await page.getByText('New words to learn from this topic: 4').waitFor()
   await button(page, "Let's go").click()
@@ -40,7 +41,7 @@ test('new words are introduced, asked and celebrated, also in the feed; another 
   await page.getByText('Wow!').waitFor()
   await until(() => statisticsOf(app, david).Score === Score + 8)
   await button(page, 'Finish training').click()
-  await button(page, 'Start training').waitFor()
+  await button(page, 'Repeat words').waitFor()
   await page.getByRole('tab', { name: /^Notifications/ }).click()
   await page.getByRole('tab', { name: 'Tailwind Bicycles' }).click()
   await page.getByText('You kicked five points.').waitFor()
@@ -65,7 +66,7 @@ test('a failed word comes again; a second tap, a reload and a quit round count n
   const word = await answer(page, german)
   await button(page, 'Next').waitFor()
   await page.reload()
-  await button(page, 'Start training').waitFor()
+  await button(page, 'Repeat words').waitFor()
   const changed = (await progressOn(page, 'DeutschBeginner')).filter((row, index) => `${row}` !== `${known[index]}`)
   assert.deepEqual(
     changed.map(([id]) => id),

@@ -24,7 +24,7 @@ test('what two devices learn, one of them without a connection, both know in the
   }
   const repeat = async () => {
     await openPictures(other)
-    await startRound(other, 'Repeat words')
+    await startRound(other)
     await playRound(other, pictures)
     await button(other, 'Finish training').click()
     await other.getByText('Wow!').waitFor()
@@ -67,12 +67,12 @@ test('what the browser throws away while the app is open comes back from the clo
   const before = branches.map(read)
   const other = await page.context().newPage()
   await other.goto('/')
-  await button(other, 'Start training').waitFor({ timeout: 60_000 })
+  await button(other, 'Repeat words').waitFor({ timeout: 60_000 })
   const devtools = await page.context().newCDPSession(page)
   const restarted = Promise.all([page, other].map((each) => each.waitForEvent('load')))
   await devtools.send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes: 'all' })
   await restarted
-  await button(other, 'Start training').waitFor({ timeout: 60_000 })
+  await button(other, 'Repeat words').waitFor({ timeout: 60_000 })
   await startRound(page)
   assert.deepEqual(branches.map(read), before)
 })

@@ -44,7 +44,7 @@ test('the back key ends the search for an opponent, leaves a match, and never le
     await search()
     await phone.screen.see('Ready')
     await goBackTo(phone, 'Find DuzuDuver', 'Ready')
-    await goBackTo(phone, 'Start training', 'Find DuzuDuver')
+    await goBackTo(phone, 'Repeat words', 'Find DuzuDuver')
   }))
 
 test('the back key leads from words and old results to where they were opened', () =>

@@ -30,14 +30,14 @@ const hasPictures = ({ folder }: Phone) =>
   german.words.every(({ Picture }) => existsSync(join(folder, 'documents', german.folder, Picture)))
 
 /** The app ends in the middle of the training. */
-async function answerFirstCards(phone: Phone) {
+async function answerFirstCards(phone: Phone, start: 'Start training' | 'Repeat words') {
   await until(() => hasPictures(phone))
-  await phone.screen.press('Start training')
+  await phone.screen.press(start)
   phone.engine.evaluate('{ const random = Math.random; Math.random = () => random() / 1000 }')
   await phone.screen.press("Let's go")
   for (let card = 0; card < CARDS; card++) await answerCard(phone)
   phone.restart()
-  await phone.screen.see('Start training')
+  await phone.screen.see('Repeat words')
 }
 
 type Steps = (phone: Phone, cloud: Cloud) => Promise<void>
@@ -70,7 +70,7 @@ export const playAsAnna = (system: System, steps: Steps) =>
     await phone.screen.write('Email address', anna.email)
     await phone.screen.write('Password', anna.password)
     await phone.screen.press('Login')
-    await phone.screen.see('Start training')
+    await phone.screen.see('Repeat words')
     await steps(phone, cloud)
   })
 
@@ -85,7 +85,7 @@ async function beginAnew(phone: Phone) {
   await screen.press('German 1 - Beginner', () => screen.sees('Download'))
   await screen.press('Download')
   await screen.press('Go to course overview')
-  await answerFirstCards(phone)
+  await answerFirstCards(phone, 'Start training')
   screen = phone.screen
   await screen.press('Dictionary', () => screen.sees('Search...'))
   await screen.write('Search...', 'penguin')
@@ -100,9 +100,9 @@ export function testPhone(system: System, absent: string[]) {
   test('a learner signs in on a new phone, answers the first cards, and finds everything again', () =>
     playAsAnna(system, async (phone) => {
       phone.restart()
-      await phone.screen.see('Start training')
+      await phone.screen.see('Repeat words')
       const stars = countStars(phone)
-      await answerFirstCards(phone)
+      await answerFirstCards(phone, 'Repeat words')
       await until(() => countStars(phone) === stars + CARDS)
       assert.deepEqual([...phone.missing].sort(), absent.sort())
     }))
@@ -113,7 +113,7 @@ export function testPhone(system: System, absent: string[]) {
       // Passwords and sessions are in no backup.
       phone.keychain.clear()
       phone.restart()
-      await phone.screen.see('Start training')
+      await phone.screen.see('Repeat words')
       await until(() => countStars(phone) >= CARDS)
       await phone.screen.press('Profile', () => phone.screen.sees('Settings'))
       await phone.screen.press('Settings', () => phone.screen.sees('Add or remove courses'))
@@ -121,7 +121,7 @@ export function testPhone(system: System, absent: string[]) {
       await phone.screen.see('German Personal')
 
       phone.restart()
-      await phone.screen.see('Start training')
+      await phone.screen.see('Repeat words')
       await phone.screen.press('DuzuDuver', () => phone.screen.sees('Find DuzuDuver'))
       await phone.screen.press('Find DuzuDuver', () => phone.screen.sees('VS.'))
     }))

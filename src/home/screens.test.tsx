@@ -174,6 +174,19 @@ test('an app that was left open since yesterday offers the words that are due to
   expect(navigation.navigate.mock.lastCall?.[1].onlyRepetitions).toBe(true)
 })
 
+test('a course without subtopics leaves it to its schedule whether due words come first', async () => {
+  const { store, navigation } = open((navigation) => <SubtopicsOverviewComponent navigation={navigation} />)
+  const targetLanguage = TargetLanguageModel.createFromObject({ ...offer, subtopics: false })
+  const activeUserCourse = { userLanguage, targetLanguage }
+  jest.setSystemTime(Date.now() + 2 * 86_400_000)
+  act(() => void store.stateContainer.dispatch({ type: 'SET_ACTIVE_USER_COURSE_ASYNC', activeUserCourse }))
+  await settle()
+  fireEvent.press(screen.getByRole('button', { name: 'Start training' }))
+  await settle()
+  const params = { language: userLanguage, parent: expect.anything() }
+  expect(navigation.navigate).toHaveBeenCalledWith('TrainingSessionManager', params)
+})
+
 test('a course that is deleted without a connection leaves the list at once', async () => {
   const { store, navigation } = open((navigation) => (
     <CourseListComponent navigation={navigation} currentCourseChangeable showDeleteIcon />

@@ -8,7 +8,7 @@ for (const name of Object.keys(process.env)) if (name.startsWith('EXPO_PUBLIC_')
 
 const shared = {
   transform: { '\\.mjs$': 'babel-jest' },
-  transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|immer|react-redux|@?firebase|'), ...others],
+  transformIgnorePatterns: [modules.replace('(?!(', '(?!(@noble|espeak-ng|immer|react-redux|@?firebase|'), ...others],
   modulePathIgnorePatterns: ['<rootDir>/dist/', '<rootDir>/(art|courses)/node_modules/', '<rootDir>/.cloud/'],
 }
 

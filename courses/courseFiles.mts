@@ -1,13 +1,13 @@
 import { existsSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import { archive, archiveInParts, type Files, noteFiles } from '../cloud/archives.ts'
+import { speak } from '../local-cloud/functions/synthesiser.ts'
 import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
 import { type Group, plain, readGroup, taughtWord, type Word } from './lib/groups.mts'
 import { columnOf, INTERFACE_LANGUAGES, SENTENCES_OF } from './lib/languages.mts'
 import { contentFolder, readable, store } from './lib/output.mts'
 import { png, tile } from './lib/pictures.mts'
-import { speak } from './lib/speech.mts'
 import { titleMap } from './names.mts'
 
 const PICTURE_SIZE = 480

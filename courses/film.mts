@@ -3,11 +3,11 @@ import { once } from 'node:events'
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { Resvg } from '@resvg/resvg-js'
+import { pcm, seconds, silence } from '../local-cloud/functions/synthesiser.ts'
 import { FILM, FILM_FOLDER, RESOLUTIONS } from './films.mts'
 import { plain, readGroup } from './lib/groups.mts'
 import { contentFolder, subtitles } from './lib/output.mts'
 import { draw } from './lib/pictures.mts'
-import { pcm, seconds, silence } from './lib/speech.mts'
 
 /** Makes the sample film: pictures of a group that fall into place and nod while their sentences are spoken. */
 const [WIDTH, HEIGHT, RATE] = [1280, 720, 15]

@@ -1,6 +1,6 @@
+import { encode, pcm, seconds, silence } from '../local-cloud/functions/synthesiser.ts'
 import type { Texts } from './lib/groups.mts'
 import { store, subtitles } from './lib/output.mts'
-import { encode, pcm, seconds, silence } from './lib/speech.mts'
 
 interface Lesson {
   title: Texts

@@ -1,10 +1,10 @@
 import path from 'node:path'
+import { speak } from '../local-cloud/functions/synthesiser.ts'
 import { dictionaryCode } from '../src/core/dictionaryCode.ts'
 import { plain } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES } from './lib/languages.mts'
 import { repository, storeArchive, writeJson } from './lib/output.mts'
 import { draw, photo } from './lib/pictures.mts'
-import { speak } from './lib/speech.mts'
 import { listTestWords, TEST_LISTS } from './placementWords.mts'
 
 const PICTURE_SIZE = 480

@@ -153,8 +153,6 @@ test('learners upload the photo of their own profile alone, if it isn’t enormo
 })
 
 test('a word is spoken when it is first asked for', async () => {
-  // Jest can't load the synthesiser; where it is installed, the cloud says so.
-  jest.spyOn(console, 'warn').mockImplementation()
   const spoken = ref(client.files, '/pollyAudio/fr/Ça va?.mp3')
   await expect(getMetadata(spoken)).rejects.toMatchObject({ code: 'storage/object-not-found' })
   await fetch(`${cloud.url}/askPolly?word=${encodeURIComponent('Ça va?')}&lang=fr&sex=w`)

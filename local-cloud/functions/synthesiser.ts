@@ -1,18 +1,19 @@
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
 import ESpeakNg from 'espeak-ng'
 import { createMp3Encoder } from 'wasm-media-encoders'
 
 const HEADER = 44
 const RATE = 22050
 const BITRATE = 32
-const CACHE = new URL('../node_modules/.cache/speech/', import.meta.url)
+const CACHE = path.join(__dirname, '..', '..', 'node_modules', '.cache', 'speech')
 
 /** Spoken text as mp3, kept between runs. The voice is one of the synthesiser's, the speed in words a minute. */
 export async function speak(voice: string, text: string, speed = 135): Promise<Uint8Array> {
   mkdirSync(CACHE, { recursive: true })
   const name = createHash('sha1').update([voice, speed, BITRATE, text].join('|')).digest('hex')
-  const file = new URL(`${name}.mp3`, CACHE)
+  const file = path.join(CACHE, `${name}.mp3`)
   if (!existsSync(file)) writeFileSync(file, await encode(await pcm(voice, text, speed)))
   return new Uint8Array(readFileSync(file))
 }

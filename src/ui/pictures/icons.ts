@@ -65,7 +65,7 @@ export const ICONS = {
   'user-plus': 'person-add',
   'user-tag': 'person-circle',
   video: 'videocam',
-  'volume-down': 'volume-low',
+  'volume-down': 'volume-high',
   'volume-mute': 'volume-mute',
   'volume-up': 'volume-high',
 

@@ -6,25 +6,19 @@ import { type Picture, vw } from '../lib/picture.ts'
 import { at, box, type Colour, ellipse, group, line, path, type Shape, within } from '../lib/shapes.ts'
 import { text } from '../lib/text.ts'
 import { crest, cup, harbour, houses, talk, wheel } from '../shapes/emblems.ts'
-import { EDITIONS, lockup } from '../shapes/logo.ts'
+import { EDITIONS, mark } from '../shapes/logo.ts'
 import { star } from '../shapes/signs.ts'
 
 const IMAGES = '../local-cloud/content/files/Images'
 
-/** A sign on the left, the name in two lines beside it. */
-const sign = (drawing: Shape[], [first, second]: readonly [string, string], colour: Colour): Shape[] => [
-  at(-54, 0, drawing),
-  at(4, -13, [text(first, 21, colour, 'start')]),
-  at(4, 17, [text(second, 14, C.greyDark, 'start')]),
-]
-
+/** The sign alone: in a header, letters beside it would be too small to read. */
 const logo = (id: number, draw: () => Shape[]): Picture => ({
   file: `${IMAGES}/Sponsors/sponsor-${id}.png`,
   shown: [
     [vw(50), vw(25)],
     [54, 40],
   ],
-  fit: 2,
+  fit: 54 / 40,
   draw,
 })
 
@@ -53,13 +47,13 @@ const photo = (picture: string, ground: Colour): Shape[] => [
 ]
 
 export const pictures: Picture[] = [
-  logo(0, () => lockup(EDITIONS.quorvo)),
-  logo(1, () => sign(cup(), ['Early Bird', 'Coffee'], '#7a4a2b')),
-  logo(7, () => sign(wheel(), ['Tailwind', 'Bicycles'], C.blueDark)),
-  logo(114, () => sign(crest(), ['Squirrels', 'Football Club'], '#c9541f')),
-  logo(99999, () => sign(talk(), ['Friends', 'of Languages'], '#2b8f87')),
-  logo(100001, () => sign(harbour(), ['Harbour', 'View Hotels'], '#1f6f8b')),
-  logo(100005, () => sign(houses(), ['Open', 'Community'], EDITIONS.t8feldor)),
+  logo(0, () => mark(EDITIONS.quorvo)),
+  logo(1, cup),
+  logo(7, wheel),
+  logo(114, crest),
+  logo(99999, talk),
+  logo(100001, harbour),
+  logo(100005, houses),
 
   cover('DeutschBeginner', '#ffd873', '#f0bf4a', () => [
     at(12, -50, pennant('de'), 6),

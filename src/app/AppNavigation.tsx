@@ -10,6 +10,7 @@ import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
 import { StoreContext, useStore } from '#/core/useStore'
 import { showNextSoon } from '#/core/waitingPopups'
+import { setAlertColor } from '#/platform/alerts'
 import { startCrashReports } from '#/platform/crashReports'
 import { onHardwareBack } from '#/platform/device'
 import { keepWholeApp } from '#/platform/wholeApp'
@@ -42,7 +43,9 @@ function showRoute() {
 }
 
 function SponsorColor({ children }: { children: ReactNode }) {
-  return <PrimaryColor value={useStore((current) => current.colorPrimary)}>{children}</PrimaryColor>
+  const color = useStore((current) => current.colorPrimary)
+  useEffect(() => setAlertColor(color), [color])
+  return <PrimaryColor value={color}>{children}</PrimaryColor>
 }
 
 const WrongEditionPopup = later(() =>

@@ -15,3 +15,6 @@ export interface AlertOptions {
 /** Shows a message with up to three buttons; without any, one that says "OK". */
 export const alert = (title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void =>
   Alert.alert(title, message, buttons, options)
+
+/** Only a browser's alerts have the app's colour. */
+export const setAlertColor = (_color: string): void => {}

@@ -1,25 +1,31 @@
 import type { AlertButton, AlertOptions } from './alerts'
 
+/** They look like the app's own popups, whose fonts the page has already declared. */
 const styles = `
   dialog.alert {
-    box-sizing: border-box; width: min(312px, calc(100vw - 48px)); max-height: calc(100vh - 48px); padding: 22px 24px 10px;
-    border: 0; border-radius: 16px; background: #fff; color: #212121; overflow: auto;
-    font: 16px/1.4 system-ui, sans-serif; box-shadow: 0 12px 40px rgb(0 0 0 / 30%); animation: alert-in 120ms ease-out;
+    box-sizing: border-box; width: min(320px, calc(100vw - 48px)); max-height: calc(100vh - 48px); padding: 24px 20px 20px;
+    border: 0; border-radius: 6px; background: #f8f8f8; color: #212121; overflow: auto; text-align: center;
+    font: 16px/1.4 NotoSans-Regular, system-ui, sans-serif; animation: alert-in 120ms ease-out;
   }
-  dialog.alert::backdrop { background: rgb(0 0 0 / 45%); }
-  dialog.alert h2 { margin: 0; font-size: 18px; line-height: 1.3; overflow-wrap: anywhere; }
-  dialog.alert p { margin: 8px 0 0; color: #555; white-space: pre-line; overflow-wrap: anywhere; }
-  dialog.alert div { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: 4px; margin: 14px -12px 0; }
+  dialog.alert::backdrop { background: rgb(0 0 0 / 80%); animation: alert-in 120ms ease-out; }
+  dialog.alert h2 { margin: 0; font: 20px/1.3 NotoSans-Bold, system-ui, sans-serif; overflow-wrap: anywhere; }
+  dialog.alert p { margin: 8px 0 0; color: #777; white-space: pre-line; overflow-wrap: anywhere; }
+  dialog.alert div { display: flex; flex-wrap: wrap; gap: 10px; margin-top: 20px; }
   dialog.alert button {
-    min-height: 44px; padding: 8px 12px; border: 0; border-radius: 10px; background: none; color: #1565c0; cursor: pointer;
-    font: inherit; font-weight: 600; text-align: end;
+    flex: 1 1 120px; min-height: 54px; padding: 8px 12px; border: 1px solid #f2f2f2; border-bottom-width: 3px;
+    border-radius: 6px; background: #fff; color: #393e41; cursor: pointer;
+    font: 16px/1.3 NotoSans-SemiBold, system-ui, sans-serif; text-align: center;
   }
-  dialog.alert button:hover { background: #f1f3f4; }
-  dialog.alert button:focus-visible { outline: 2px solid currentColor; outline-offset: -2px; }
-  dialog.alert button.cancel { font-weight: 400; }
-  dialog.alert button.destructive { color: #c62828; }
-  @keyframes alert-in { from { opacity: 0; transform: scale(0.96); } }
+  dialog.alert button:hover { filter: brightness(0.97); }
+  dialog.alert button:focus-visible { outline: 2px solid #393e41; outline-offset: 2px; }
+  dialog.alert button.proposed {
+    border-color: color-mix(in srgb, var(--alert-color, #393e41), black 12%); background: var(--alert-color, #393e41); color: #fff;
+  }
+  dialog.alert button.destructive { color: #af3818; }
+  @keyframes alert-in { from { opacity: 0; } }
 `
+
+export const setAlertColor = (color: string): void => document.documentElement.style.setProperty('--alert-color', color)
 
 const element = <Name extends keyof HTMLElementTagNameMap>(name: Name, text = '', className = '') =>
   Object.assign(document.createElement(name), { textContent: text, className })
@@ -72,5 +78,6 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
   // The last button is the proposed answer, but nobody should delete anything with a stray Enter.
   const [first, ...others] = row.querySelectorAll<HTMLButtonElement>('button')
   const proposed = others.filter((button) => button.className !== 'destructive').pop() ?? first
+  proposed.classList.add('proposed')
   proposed.focus()
 }

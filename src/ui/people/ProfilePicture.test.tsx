@@ -8,6 +8,8 @@ const mockFiles = new Set<string>()
 const mockEntries = new Map<string, unknown>()
 let mockPhotoOf: string | undefined
 let mockSize = 50_000
+/** Keeps the cloud's answer waiting. */
+let mockAnswer: Promise<undefined> | undefined
 /** As a JPEG begins: what it may tell of itself, and its height and width. */
 const jpegOf = (height: number, width: number) =>
   new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 0, 4, 0, 0, 0xff, 0xc0, 0, 17, 8, height >> 8, height, width >> 8, width, 3])
@@ -28,7 +30,7 @@ jest.mock('#/storage/AsyncStorageService', () => ({
 }))
 jest.mock('#/backend/FirebaseStorageService', () => ({
   FirebaseStorageService: class {
-    getMetadata = async () => mockPhotoOf && { timeCreated: mockPhotoOf, size: mockSize }
+    getMetadata = async () => (await mockAnswer) ?? (mockPhotoOf && { timeCreated: mockPhotoOf, size: mockSize })
   },
 }))
 
@@ -92,6 +94,17 @@ test.each([
   isBlocking = hides
   expect(await pictureOf(id)).toEqual([`SponsorTrikotsLarge/${file}`, 'contain'])
   expect(mockEntries.size).toBe(0)
+})
+
+test.each([
+  ['the photo that the device has', 'Users/mara1.jpg'],
+  ['the jersey that the device has', 'SponsorTrikotsLarge/red.png'],
+])('%s shows while the cloud is asked for a newer photo', async (_, file) => {
+  mockFiles.add('SponsorTrikotsLarge/red.png').add(file)
+  if (file.startsWith('Users')) mockEntries.set('mara', '1')
+  mockAnswer = new Promise(() => {})
+  expect((await pictureOf('mara'))[0]).toBe(file)
+  mockAnswer = undefined
 })
 
 test('who finds no place among the downloads of a slow line waits for the next', async () => {

@@ -63,11 +63,17 @@ async function findPicture(
 export function ProfilePicture(props: Props) {
   const { firebaseUserId, character, name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = props
   const store = useStore()
-  const { value: picture, retry } = useLoaded(
+  const { value: latest, retry } = useLoaded(
     (isWanted) => findPicture(store, firebaseUserId, character, isWanted),
     [firebaseUserId, character, props.doReloadOnChange && props],
   )
-  useReconnection(!!picture?.isSubstitute, retry)
+  useReconnection(!!latest?.isSubstitute, retry)
+  // Whether there is a newer photo takes a while to find out.
+  const { value: stored } = useLoaded(
+    () => ProfilePictureHelper.getStoredPicture(firebaseUserId, character, store),
+    [firebaseUserId, character],
+  )
+  const picture = latest ?? stored
   const circle = { width: size, height: size, borderRadius: size / 2, overflow: 'hidden' } as const
   if (!picture || pictureLoading) return <LoadingAvatar style={circle} />
   const button = 0.3 * size

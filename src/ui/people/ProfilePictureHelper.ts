@@ -19,6 +19,11 @@ const MOST_PIXELS = 2_000_000
 /** '' for what could take all memory when it is drawn: a small file can have any number of pixels. */
 const addressOfPhoto = async (path: string) => (pixelsOf(await readBytes(path)) <= MOST_PIXELS ? addressOf(path) : '')
 
+async function getStoredPhoto(firebaseId: string): Promise<string> {
+  const stamp = await new AsyncStorageService().getItem<string>(firebaseId)
+  return stamp && (await exists(pathOf(firebaseId, stamp))) ? addressOfPhoto(pathOf(firebaseId, stamp)) : ''
+}
+
 export const ProfilePictureHelper = {
   /** The address of a user's large jersey, which is fetched when it isn't on the device. */
   async getAvatarPath(
@@ -44,6 +49,16 @@ export const ProfilePictureHelper = {
     )
   },
 
+  /** The address of the photo, or else the jersey, that the device already has of a user. Nothing is fetched. */
+  async getStoredPicture(firebaseId: string, character: Character, { user, sponsor }: ApplicationStore) {
+    const photo = await getStoredPhoto(firebaseId)
+    if (photo) return { source: { uri: photo }, isJersey: false }
+    // Which jersey hides another sponsor's is drawn anew each time: this one would be replaced at once.
+    if (sponsor.isBlockingSponsors() && firebaseId !== user.getFirebaseId()) return undefined
+    const path = `${TRIKOT_FOLDER}Large/${await AvatarHelper.getTrikotFile(character, sponsor.getSponsorID())}`
+    return (await exists(path)) ? { source: { uri: addressOf(path) }, isJersey: true } : undefined
+  },
+
   /**
    * The address of the photo that a user has uploaded; '' when there is none, or when nobody can tell. The device keeps
    * one photo of each user, and under the user's id the stamp by which it knows a newer one.
@@ -53,12 +68,11 @@ export const ProfilePictureHelper = {
     { downloader, logger, isConnected }: ApplicationStore,
     isWanted: IsWanted = () => false,
   ): Promise<string> {
+    // The cloud's library would try for a while.
+    if (!isConnected) return getStoredPhoto(firebaseId)
     const photo = photoOf(firebaseId)
     const storage = new AsyncStorageService()
     const stored = await storage.getItem<string>(firebaseId)
-    // The cloud's library would try for a while.
-    if (!isConnected)
-      return stored && (await exists(pathOf(firebaseId, stored))) ? addressOfPhoto(pathOf(firebaseId, stored)) : ''
 
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
     const metadata = await new FirebaseStorageService().getMetadata(photo)

@@ -32,7 +32,9 @@ test('a shared link makes friends of two people at once, and once', async () => 
   await press(page, 'BUTTON__SHOW_FRIENDS')
   await press(page, 'BUTTON_BADGES__CLOSE')
   await press(page, 'BUTTON__ADD_FRIEND')
-  const shared = await page.getByRole('dialog').innerText()
+  await page.getByRole('dialog', { name: 'Link copied' }).waitFor()
+  await page.context().grantPermissions(['clipboard-read'])
+  const shared = await page.evaluate(() => navigator.clipboard.readText())
   const link = new URL(shared.match(/https?:\S+/)?.[0] ?? '')
   await press(page, 'GLOBAL__OK')
 

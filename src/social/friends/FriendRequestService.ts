@@ -94,7 +94,7 @@ export class FriendRequestService {
       logger.logEvent('invite_friend', { userId: user.getFirebaseId() })
       const text = `${t('BRANCH_LINK__ADD_FRIEND_MESSAGE', { forkName })}\n${link}`
       const { outcome, activityType } = await share(text, title)
-      if (outcome === 'copied') alert(t('BRANCH_LINK__LINK_COPIED'), text)
+      if (outcome === 'copied') alert(t('BRANCH_LINK__LINK_COPIED'), t('BRANCH_LINK__PASTE_LINK'))
       if (outcome === 'unavailable') alert('', text)
       if (outcome === 'dismissed') logger.logEvent('invite_friend_link_share_dismissed')
       else logger.logEvent('invite_friend_link_share_shared', { activityType })

@@ -4,6 +4,7 @@ export { default as table } from '../ar.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'تم نسخ الرابط',
+  BRANCH_LINK__PASTE_LINK: 'الصقه في رسالة إلى الشخص الذي تريد دعوته.',
   EMOJI_CATEGORY__PEOPLE: 'الأشخاص',
   EMOJI_CATEGORY__NATURE: 'الطبيعة',
   EMOJI_CATEGORY__FOOD: 'الطعام',

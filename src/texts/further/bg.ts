@@ -4,6 +4,7 @@ export { default as table } from '../bg.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Линкът е копиран',
+  BRANCH_LINK__PASTE_LINK: 'Поставете го в съобщение до човека, когото искате да поканите.',
   EMOJI_CATEGORY__PEOPLE: 'Хора',
   EMOJI_CATEGORY__NATURE: 'Природа',
   EMOJI_CATEGORY__FOOD: 'Храна',

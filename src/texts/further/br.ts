@@ -4,6 +4,7 @@ export { default as table } from '../br.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link copiado',
+  BRANCH_LINK__PASTE_LINK: 'Cole-o em uma mensagem para a pessoa que você quer convidar.',
   EMOJI_CATEGORY__PEOPLE: 'Pessoas',
   EMOJI_CATEGORY__NATURE: 'Natureza',
   EMOJI_CATEGORY__FOOD: 'Comida',

@@ -4,6 +4,7 @@ export { default as table } from '../bs.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link je kopiran',
+  BRANCH_LINK__PASTE_LINK: 'Zalijepi ga u poruku osobi koju želiš pozvati.',
   EMOJI_CATEGORY__PEOPLE: 'Ljudi',
   EMOJI_CATEGORY__NATURE: 'Priroda',
   EMOJI_CATEGORY__FOOD: 'Hrana',

@@ -4,6 +4,7 @@ export { default as table } from '../ca.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Enllaç copiat',
+  BRANCH_LINK__PASTE_LINK: "Enganxa'l en un missatge per a la persona que vols convidar.",
   EMOJI_CATEGORY__PEOPLE: 'Persones',
   EMOJI_CATEGORY__NATURE: 'Natura',
   EMOJI_CATEGORY__FOOD: 'Menjar',

@@ -4,6 +4,7 @@ export { default as table } from '../cz.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Odkaz byl zkopírován',
+  BRANCH_LINK__PASTE_LINK: 'Vložte ho do zprávy člověku, kterého chcete pozvat.',
   EMOJI_CATEGORY__PEOPLE: 'Lidé',
   EMOJI_CATEGORY__NATURE: 'Příroda',
   EMOJI_CATEGORY__FOOD: 'Jídlo',

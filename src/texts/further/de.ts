@@ -4,6 +4,7 @@ export { default as table } from '../de.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link kopiert',
+  BRANCH_LINK__PASTE_LINK: 'Füge ihn in eine Nachricht an die Person ein, die du einladen möchtest.',
   EMOJI_CATEGORY__PEOPLE: 'Menschen',
   EMOJI_CATEGORY__NATURE: 'Natur',
   EMOJI_CATEGORY__FOOD: 'Essen',

@@ -2,6 +2,7 @@ export { default as table } from '../default.json'
 
 export const further = {
   BRANCH_LINK__LINK_COPIED: 'Link copied',
+  BRANCH_LINK__PASTE_LINK: 'Paste it into a message to the person you want to invite.',
   EMOJI_CATEGORY__PEOPLE: 'People',
   EMOJI_CATEGORY__NATURE: 'Nature',
   EMOJI_CATEGORY__FOOD: 'Food',

@@ -4,6 +4,7 @@ export { default as table } from '../el.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Ο σύνδεσμος αντιγράφηκε',
+  BRANCH_LINK__PASTE_LINK: 'Επικολλήστε τον σε ένα μήνυμα προς το άτομο που θέλετε να προσκαλέσετε.',
   EMOJI_CATEGORY__PEOPLE: 'Άνθρωποι',
   EMOJI_CATEGORY__NATURE: 'Φύση',
   EMOJI_CATEGORY__FOOD: 'Φαγητό',

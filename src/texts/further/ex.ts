@@ -4,6 +4,7 @@ export { default as table } from '../ex.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Enlace copiado',
+  BRANCH_LINK__PASTE_LINK: 'Pégalo en un mensaje para la persona que quieres invitar.',
   EMOJI_CATEGORY__PEOPLE: 'Personas',
   EMOJI_CATEGORY__NATURE: 'Naturaleza',
   EMOJI_CATEGORY__FOOD: 'Comida',

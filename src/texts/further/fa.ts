@@ -4,6 +4,7 @@ export { default as table } from '../fa.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'لینک کپی شد',
+  BRANCH_LINK__PASTE_LINK: 'آن را در پیامی به کسی که می خواهید دعوت کنید بچسبانید.',
   EMOJI_CATEGORY__PEOPLE: 'افراد',
   EMOJI_CATEGORY__NATURE: 'طبیعت',
   EMOJI_CATEGORY__FOOD: 'غذا',

@@ -4,6 +4,7 @@ export { default as table } from '../fr.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Lien copié',
+  BRANCH_LINK__PASTE_LINK: 'Colle-le dans un message à la personne que tu veux inviter.',
   EMOJI_CATEGORY__PEOPLE: 'Personnes',
   EMOJI_CATEGORY__NATURE: 'Nature',
   EMOJI_CATEGORY__FOOD: 'Nourriture',

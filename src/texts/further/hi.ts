@@ -4,6 +4,7 @@ export { default as table } from '../hi.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'लिंक कॉपी हो गया',
+  BRANCH_LINK__PASTE_LINK: 'जिसे आमंत्रित करना हो, उसे भेजे जाने वाले संदेश में इसे पेस्ट करें।',
   EMOJI_CATEGORY__PEOPLE: 'लोग',
   EMOJI_CATEGORY__NATURE: 'प्रकृति',
   EMOJI_CATEGORY__FOOD: 'खान-पान',

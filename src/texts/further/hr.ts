@@ -4,6 +4,7 @@ export { default as table } from '../hr.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Poveznica je kopirana',
+  BRANCH_LINK__PASTE_LINK: 'Zalijepi je u poruku osobi koju želiš pozvati.',
   EMOJI_CATEGORY__PEOPLE: 'Ljudi',
   EMOJI_CATEGORY__NATURE: 'Priroda',
   EMOJI_CATEGORY__FOOD: 'Hrana',

@@ -4,6 +4,7 @@ export { default as table } from '../hu.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Hivatkozás másolva',
+  BRANCH_LINK__PASTE_LINK: 'Illeszd be egy üzenetbe, és küldd el annak, akit meg szeretnél hívni.',
   EMOJI_CATEGORY__PEOPLE: 'Emberek',
   EMOJI_CATEGORY__NATURE: 'Természet',
   EMOJI_CATEGORY__FOOD: 'Ételek',

@@ -4,6 +4,7 @@ export { default as table } from '../hy.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Հղումը պատճենված է',
+  BRANCH_LINK__PASTE_LINK: 'Տեղադրեք այն հաղորդագրության մեջ և ուղարկեք նրան, ում ցանկանում եք հրավիրել:',
   EMOJI_CATEGORY__PEOPLE: 'Մարդիկ',
   EMOJI_CATEGORY__NATURE: 'Բնություն',
   EMOJI_CATEGORY__FOOD: 'Ուտելիք',

@@ -4,6 +4,7 @@ export { default as table } from '../id.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Tautan disalin',
+  BRANCH_LINK__PASTE_LINK: 'Tempelkan di pesan untuk orang yang ingin kamu undang.',
   EMOJI_CATEGORY__PEOPLE: 'Orang',
   EMOJI_CATEGORY__NATURE: 'Alam',
   EMOJI_CATEGORY__FOOD: 'Makanan',

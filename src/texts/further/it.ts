@@ -4,6 +4,7 @@ export { default as table } from '../it.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link copiato',
+  BRANCH_LINK__PASTE_LINK: 'Incollalo in un messaggio per la persona che vuoi invitare.',
   EMOJI_CATEGORY__PEOPLE: 'Persone',
   EMOJI_CATEGORY__NATURE: 'Natura',
   EMOJI_CATEGORY__FOOD: 'Cibo',

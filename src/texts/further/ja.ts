@@ -4,6 +4,7 @@ export { default as table } from '../ja.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'リンクをコピーしました',
+  BRANCH_LINK__PASTE_LINK: '招待したい人へのメッセージに貼り付けてください。',
   EMOJI_CATEGORY__PEOPLE: '人々',
   EMOJI_CATEGORY__NATURE: '自然',
   EMOJI_CATEGORY__FOOD: '食べ物',

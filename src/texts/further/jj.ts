@@ -4,6 +4,7 @@ export { default as table } from '../jj.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'リンクを コピーしました',
+  BRANCH_LINK__PASTE_LINK: 'しょうたいしたい ひとへの メッセージに はりつけてください。',
   EMOJI_CATEGORY__PEOPLE: '人',
   EMOJI_CATEGORY__NATURE: '自然',
   EMOJI_CATEGORY__FOOD: '食べ物',

@@ -4,6 +4,7 @@ export { default as table } from '../ko.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: '링크 복사됨',
+  BRANCH_LINK__PASTE_LINK: '초대하고 싶은 분에게 보낼 메시지에 붙여 넣으세요.',
   EMOJI_CATEGORY__PEOPLE: '사람',
   EMOJI_CATEGORY__NATURE: '자연',
   EMOJI_CATEGORY__FOOD: '음식',

@@ -4,6 +4,7 @@ export { default as table } from '../lt.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Nuoroda nukopijuota',
+  BRANCH_LINK__PASTE_LINK: 'Įklijuokite ją į žinutę žmogui, kurį norite pakviesti.',
   EMOJI_CATEGORY__PEOPLE: 'Žmonės',
   EMOJI_CATEGORY__NATURE: 'Gamta',
   EMOJI_CATEGORY__FOOD: 'Maistas',

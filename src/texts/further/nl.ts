@@ -4,6 +4,7 @@ export { default as table } from '../nl.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link gekopieerd',
+  BRANCH_LINK__PASTE_LINK: 'Plak hem in een bericht aan de persoon die je wilt uitnodigen.',
   EMOJI_CATEGORY__PEOPLE: 'Mensen',
   EMOJI_CATEGORY__NATURE: 'Natuur',
   EMOJI_CATEGORY__FOOD: 'Eten',

@@ -4,6 +4,7 @@ export { default as table } from '../no.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Lenken er kopiert',
+  BRANCH_LINK__PASTE_LINK: 'Lim den inn i en melding til personen du vil invitere.',
   EMOJI_CATEGORY__PEOPLE: 'Mennesker',
   EMOJI_CATEGORY__NATURE: 'Natur',
   EMOJI_CATEGORY__FOOD: 'Mat',

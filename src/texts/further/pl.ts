@@ -4,6 +4,7 @@ export { default as table } from '../pl.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link został skopiowany',
+  BRANCH_LINK__PASTE_LINK: 'Wklej go do wiadomości do osoby, którą chcesz zaprosić.',
   EMOJI_CATEGORY__PEOPLE: 'Ludzie',
   EMOJI_CATEGORY__NATURE: 'Przyroda',
   EMOJI_CATEGORY__FOOD: 'Jedzenie',

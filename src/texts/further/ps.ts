@@ -4,6 +4,7 @@ export { default as table } from '../ps.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'لنک کاپي شو',
+  BRANCH_LINK__PASTE_LINK: 'دا هغه چا ته واستوئ چي بلنه ورکول ورته غواړئ۔',
   EMOJI_CATEGORY__PEOPLE: 'خلک',
   EMOJI_CATEGORY__NATURE: 'طبيعت',
   EMOJI_CATEGORY__FOOD: 'خواړه',

@@ -4,6 +4,7 @@ export { default as table } from '../pt.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link copiado',
+  BRANCH_LINK__PASTE_LINK: 'Cole-o numa mensagem para a pessoa que quer convidar.',
   EMOJI_CATEGORY__PEOPLE: 'Pessoas',
   EMOJI_CATEGORY__NATURE: 'Natureza',
   EMOJI_CATEGORY__FOOD: 'Comida',

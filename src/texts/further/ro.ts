@@ -4,6 +4,7 @@ export { default as table } from '../ro.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Linkul a fost copiat',
+  BRANCH_LINK__PASTE_LINK: 'Lipește-l într-un mesaj către persoana pe care vrei să o inviți.',
   EMOJI_CATEGORY__PEOPLE: 'Oameni',
   EMOJI_CATEGORY__NATURE: 'Natură',
   EMOJI_CATEGORY__FOOD: 'Mâncare',

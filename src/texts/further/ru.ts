@@ -4,6 +4,7 @@ export { default as table } from '../ru.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Ссылка скопирована',
+  BRANCH_LINK__PASTE_LINK: 'Вставьте её в сообщение тому, кого хотите пригласить.',
   EMOJI_CATEGORY__PEOPLE: 'Люди',
   EMOJI_CATEGORY__NATURE: 'Природа',
   EMOJI_CATEGORY__FOOD: 'Еда',

@@ -4,6 +4,7 @@ export { default as table } from '../rw.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Ihuza ryakoporowe',
+  BRANCH_LINK__PASTE_LINK: 'Rishyire mu butumwa woherereza uwo ushaka gutumira.',
   EMOJI_CATEGORY__PEOPLE: 'Abantu',
   EMOJI_CATEGORY__NATURE: 'Ibidukikije',
   EMOJI_CATEGORY__FOOD: 'Ibiryo',

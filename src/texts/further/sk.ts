@@ -4,6 +4,7 @@ export { default as table } from '../sk.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Odkaz bol skopírovaný',
+  BRANCH_LINK__PASTE_LINK: 'Vložte ho do správy osobe, ktorú chcete pozvať.',
   EMOJI_CATEGORY__PEOPLE: 'Ľudia',
   EMOJI_CATEGORY__NATURE: 'Príroda',
   EMOJI_CATEGORY__FOOD: 'Jedlo',

@@ -4,6 +4,7 @@ export { default as table } from '../sl.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Povezava je kopirana',
+  BRANCH_LINK__PASTE_LINK: 'Prilepi jo v sporočilo osebi, ki jo želiš povabiti.',
   EMOJI_CATEGORY__PEOPLE: 'Ljudje',
   EMOJI_CATEGORY__NATURE: 'Narava',
   EMOJI_CATEGORY__FOOD: 'Hrana',

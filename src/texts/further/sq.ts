@@ -4,6 +4,7 @@ export { default as table } from '../sq.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Lidhja u kopjua',
+  BRANCH_LINK__PASTE_LINK: 'Ngjite në një mesazh për personin që dëshiron të ftosh.',
   EMOJI_CATEGORY__PEOPLE: 'Njerëz',
   EMOJI_CATEGORY__NATURE: 'Natyrë',
   EMOJI_CATEGORY__FOOD: 'Ushqim',

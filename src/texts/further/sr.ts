@@ -4,6 +4,7 @@ export { default as table } from '../sr.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Link je kopiran',
+  BRANCH_LINK__PASTE_LINK: 'Nalepi ga u poruku osobi koju želiš da pozoveš.',
   EMOJI_CATEGORY__PEOPLE: 'Ljudi',
   EMOJI_CATEGORY__NATURE: 'Priroda',
   EMOJI_CATEGORY__FOOD: 'Hrana',

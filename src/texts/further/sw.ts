@@ -4,6 +4,7 @@ export { default as table } from '../sw.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Kiungo kimenakiliwa',
+  BRANCH_LINK__PASTE_LINK: 'Kibandike kwenye ujumbe kwa mtu unayetaka kumwalika.',
   EMOJI_CATEGORY__PEOPLE: 'Watu',
   EMOJI_CATEGORY__NATURE: 'Mazingira',
   EMOJI_CATEGORY__FOOD: 'Vyakula',

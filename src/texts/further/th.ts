@@ -4,6 +4,7 @@ export { default as table } from '../th.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'คัดลอกลิงก์แล้ว',
+  BRANCH_LINK__PASTE_LINK: 'วางลิงก์ในข้อความถึงคนที่คุณอยากชวน',
   EMOJI_CATEGORY__PEOPLE: 'ผู้คน',
   EMOJI_CATEGORY__NATURE: 'ธรรมชาติ',
   EMOJI_CATEGORY__FOOD: 'อาหาร',

@@ -4,6 +4,7 @@ export { default as table } from '../tr.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Bağlantı kopyalandı',
+  BRANCH_LINK__PASTE_LINK: 'Davet etmek istediğin kişiye göndereceğin mesaja yapıştır.',
   EMOJI_CATEGORY__PEOPLE: 'İnsanlar',
   EMOJI_CATEGORY__NATURE: 'Doğa',
   EMOJI_CATEGORY__FOOD: 'Yiyecekler',

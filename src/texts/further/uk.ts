@@ -4,6 +4,7 @@ export { default as table } from '../uk.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Посилання скопійовано',
+  BRANCH_LINK__PASTE_LINK: 'Вставте його в повідомлення тому, кого хочете запросити.',
   EMOJI_CATEGORY__PEOPLE: 'Люди',
   EMOJI_CATEGORY__NATURE: 'Природа',
   EMOJI_CATEGORY__FOOD: 'Їжа',

@@ -4,6 +4,7 @@ export { default as table } from '../ur.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'لنک کاپی ہو گیا',
+  BRANCH_LINK__PASTE_LINK: 'جسے مدعو کرنا ہو، اسے بھیجے جانے والے پیغام میں یہ لنک پیسٹ کریں۔',
   EMOJI_CATEGORY__PEOPLE: 'لوگ',
   EMOJI_CATEGORY__NATURE: 'فطرت',
   EMOJI_CATEGORY__FOOD: 'کھانا',

@@ -4,6 +4,7 @@ export { default as table } from '../vi.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: 'Đã sao chép liên kết',
+  BRANCH_LINK__PASTE_LINK: 'Dán liên kết vào tin nhắn gửi cho người bạn muốn mời.',
   EMOJI_CATEGORY__PEOPLE: 'Con người',
   EMOJI_CATEGORY__NATURE: 'Thiên nhiên',
   EMOJI_CATEGORY__FOOD: 'Đồ ăn',

@@ -4,6 +4,7 @@ export { default as table } from '../zh.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: '链接已复制',
+  BRANCH_LINK__PASTE_LINK: '把它粘贴到消息里，发给你想邀请的人。',
   EMOJI_CATEGORY__PEOPLE: '人物',
   EMOJI_CATEGORY__NATURE: '自然',
   EMOJI_CATEGORY__FOOD: '食物',

@@ -4,6 +4,7 @@ export { default as table } from '../zt.json'
 
 export const further: FurtherTexts = {
   BRANCH_LINK__LINK_COPIED: '連結已複製',
+  BRANCH_LINK__PASTE_LINK: '把它貼到訊息裡, 傳給你想邀請的人。',
   EMOJI_CATEGORY__PEOPLE: '人物',
   EMOJI_CATEGORY__NATURE: '自然',
   EMOJI_CATEGORY__FOOD: '食物',

@@ -5,7 +5,7 @@ import type { Sense } from '../local-cloud/functions/Sense.ts'
 import { headword, plain, readGroups, type Texts, type Word } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
 import { contentFolder } from './lib/output.mts'
-import { draw, hasPicture, png } from './lib/pictures.mts'
+import { hasPicture, png, tile } from './lib/pictures.mts'
 
 const PICTURE_SIZE = 320
 
@@ -93,8 +93,9 @@ const richer: Sense[] = readTable('senses')
 const folder = path.join(contentFolder, 'dictionary')
 rmSync(folder, { recursive: true, force: true })
 mkdirSync(path.join(folder, 'pictures'), { recursive: true })
+// The ground goes by the word alone: other words don't change it.
 for (const [picture, { id }] of pictured)
-  writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(draw(picture), PICTURE_SIZE))
+  writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(tile(picture, id.length), PICTURE_SIZE))
 const senses = [...pictured.map(([, sense]) => sense), ...richer]
 // One line for each keeps differences readable.
 writeFileSync(path.join(folder, 'senses.json'), `[\n${senses.map((sense) => JSON.stringify(sense)).join(',\n')}\n]\n`)

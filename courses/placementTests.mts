@@ -4,7 +4,7 @@ import { dictionaryCode } from '../src/core/dictionaryCode.ts'
 import { plain } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES } from './lib/languages.mts'
 import { repository, storeArchive, writeJson } from './lib/output.mts'
-import { draw, photo } from './lib/pictures.mts'
+import { photo, tile } from './lib/pictures.mts'
 import { listTestWords, TEST_LISTS } from './placementWords.mts'
 
 const PICTURE_SIZE = 480
@@ -50,7 +50,7 @@ export async function makePlacementTests() {
     const pictures: Record<string, Uint8Array> = {}
     const sounds: Record<string, Uint8Array> = {}
     for (const { row, word } of entries) {
-      pictures[row.Picture] = photo(draw(word.picture), PICTURE_SIZE, PICTURE_SIZE)
+      pictures[row.Picture] = photo(tile(word.picture, Number(row.Package)), PICTURE_SIZE, PICTURE_SIZE)
       sounds[row.Soundfile] = await speak(VOICES[code] ?? code, row.Word)
       sounds[row.SoundfileSentence] = await speak(VOICES[code] ?? code, plain(row.Phrase))
     }

@@ -49,8 +49,16 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   // Browsers do it by themselves for a film, but not for a sound: the phone would lock itself, and the sound would wait.
   useEffect(() => {
     if (paused) return
-    const lock = navigator.wakeLock?.request('screen').catch(() => {})
-    return () => void lock?.then((held) => held?.release())
+    const keepAwake = () => navigator.wakeLock?.request('screen').catch(() => {})
+    let lock = keepAwake()
+    // A page that is hidden loses it.
+    const unsubscribe = onAppStateChange((state) => {
+      if (state === 'active') lock = keepAwake()
+    })
+    return () => {
+      unsubscribe()
+      void lock?.then((held) => held?.release())
+    }
   }, [paused])
   useEffect(() => {
     video.current.volume = volume

@@ -1,5 +1,5 @@
-import type { Ref } from 'react'
-import { Platform, Pressable, type PressableProps, type View } from 'react-native'
+import { type Context, createContext, type Ref, useContext } from 'react'
+import { Platform, Pressable, type PressableProps, ScrollView, type View } from 'react-native'
 import { isLayoutRightToLeft } from '#/platform/device'
 
 interface Props extends PressableProps {
@@ -13,24 +13,29 @@ export const HAS_RIPPLE = Platform.OS === 'android'
 // A browser waits before it shows a press, phones don't.
 const atOnce = Platform.OS === 'web' ? { delayPressIn: 0 } : undefined
 
+type Scrolling = { horizontal: boolean } | null
+/** How the nearest `ScrollView` scrolls. React Native's types lack it, and browsers have none. */
+const ScrollContext = (ScrollView as { Context?: Context<Scrolling> }).Context ?? createContext<Scrolling>(null)
+
 /**
  * From right to left, an iPhone takes a button in a row that scrolls for one far beside it, which the slightest move of the
  * finger would leave.
  */
-const wherever =
-  Platform.OS === 'ios' && isLayoutRightToLeft() ? { pressRetentionOffset: { left: 1e5, right: 1e5 } } : undefined
+const ROWS_ARE_MISPLACED = Platform.OS === 'ios' && isLayoutRightToLeft()
+const ANYWHERE_BESIDE = { left: 1e5, right: 1e5 }
 
 /** What the app's buttons react through. */
 export function Touchable({ ripple, role = 'button', 'aria-selected': isSelected, ...others }: Props) {
   // In a browser, a button can't be selected, only pressed.
   const state = Platform.OS === 'web' && role === 'button' ? 'aria-pressed' : 'aria-selected'
+  const isInRow = !!useContext(ScrollContext)?.horizontal
   return (
     <Pressable
       role={role}
       {...{ [state]: isSelected }}
       android_ripple={ripple ? { color: ripple } : undefined}
       {...atOnce}
-      {...wherever}
+      pressRetentionOffset={ROWS_ARE_MISPLACED && isInRow ? ANYWHERE_BESIDE : undefined}
       {...others}
     />
   )

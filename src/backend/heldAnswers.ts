@@ -2,10 +2,11 @@
  * React Native throws an answer away while it is still being read, unless somebody holds it (react/react-native#57796). Now
  * its reader does.
  */
-if (globalThis.FileReader) {
-  const { readAsText } = FileReader.prototype
-  FileReader.prototype.readAsText = function (answer, encoding) {
-    Object.assign(this, { answer })
-    readAsText.call(this, answer, encoding)
+if (globalThis.FileReader)
+  for (const method of ['readAsText', 'readAsArrayBuffer'] as const) {
+    const read: FileReader['readAsText'] = FileReader.prototype[method]
+    FileReader.prototype[method] = function (answer, encoding?: string) {
+      Object.assign(this, { answer })
+      read.call(this, answer, encoding)
+    }
   }
-}

@@ -4,6 +4,6 @@
  */
 export const insist = <Value>(call: () => Promise<Value>): Promise<Value> =>
   call().catch((error) => {
-    if (!/already released/.test(String(error))) throw error
+    if (!/already released|valid id/.test(String(error))) throw error
     return call()
   })

@@ -18,7 +18,7 @@ async function open(group: string) {
 function getGroup(group: string) {
   const known = groups.get(group)
   if (known) return known
-  const opened = open(group)
+  const opened = insist(() => open(group))
   opened.catch(() => groups.delete(group))
   groups.set(group, opened)
   return opened
@@ -36,16 +36,17 @@ export async function setItem(group: string, key: string, value: string): Promis
   await insist(() => database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value))
 }
 
-/** Another process may be changing the entry, too: neither change is lost. */
+/** Another process may be changing the entry, too: neither change is lost. `change` may be applied to its own result. */
 export async function changeItem(group: string, key: string, change: (value: string | null) => string): Promise<void> {
   const database = await getGroup(group)
   for (;;) {
     const before = await getItem(group, key)
     const after = change(before)
-    const { changes } =
+    const { changes } = await insist(() =>
       before === null
-        ? await database.runAsync('INSERT OR IGNORE INTO entries (key, value) VALUES (?, ?)', key, after)
-        : await database.runAsync('UPDATE entries SET value = ? WHERE key = ? AND value = ?', after, key, before)
+        ? database.runAsync('INSERT OR IGNORE INTO entries (key, value) VALUES (?, ?)', key, after)
+        : database.runAsync('UPDATE entries SET value = ? WHERE key = ? AND value = ?', after, key, before),
+    )
     if (changes > 0) return
   }
 }

@@ -1,11 +1,12 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import path from 'node:path'
 import type { Sense } from '../local-cloud/functions/Sense.ts'
-import { headword, plain, readGroups, type Texts, type Word } from './lib/groups.mts'
+import { plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
 import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
 import { contentFolder } from './lib/output.mts'
 import { hasPicture, png, tile } from './lib/pictures.mts'
+import { completeSenses } from './lib/senses.mts'
 
 const PICTURE_SIZE = 320
 
@@ -25,10 +26,6 @@ const ONE_OR_TWO_WORDS = /^[a-z]+( [a-z]+)?$/
 const NO_WORDS =
   /\b(arrows?|biting|busts?|buttons?|cat|circle|circled|clapping|cooking|crossed|curly|decoration|diamond|divide|double|eject|exclamation|face|fingers?|fist|folded|gesture|hands?|hearts?|high|input|kiss|kissing|love|low|man|mark|mending|minus|moon|multiply|no|open|oncoming|orthodox|palms?|pensive|people|person|plus|pregnant|prohibited|radioactive|raised|raising|registered|sign|sparkles?|square|sports|suit|symbols?|tipped|vibration|vulcan|wavy|woman)\b/
 
-const readTable = (name: string) => JSON.parse(readFileSync(new URL(`tables/${name}.json`, import.meta.url), 'utf8'))
-/** In which the words stand in sentences, by their keys. */
-const otherForms: Record<string, Texts | undefined> = readTable('forms')
-
 const require = createRequire(import.meta.url)
 const slugOf = (name: string) =>
   name
@@ -40,15 +37,13 @@ function senseOfWord(group: string, { key, names, sentences, definition }: Word)
   const forms: Texts = {}
   for (const code of ['de', 'en']) {
     const form = sentences[code].split('#')[1]
-    const isOther = form && form.toLowerCase() !== headword(names, code).toLowerCase()
-    const all = [isOther && form, otherForms[key]?.[code]].filter(Boolean)
-    if (all.length > 0) forms[code] = all.join(', ')
+    if (form) forms[code] = form
   }
   return {
     id: key,
     pos: names.en.startsWith('to ') ? 'verb' : (POS_OF_GROUP[group] ?? 'noun'),
-    names: Object.fromEntries(Object.keys(names).map((code) => [code, headword(names, code)])),
-    ...(Object.keys(forms).length > 0 && { forms }),
+    names: Object.fromEntries(Object.keys(names).map((code) => [code, taughtWord(names, code)])),
+    forms,
     ...(definition && { definition }),
     example: plain(sentences.en),
     picture: true,
@@ -83,12 +78,11 @@ function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
   })
 }
 
-// The content of the dictionary service: the words of all courses, those of the emoji set, and richer entries.
+// The content of the dictionary service: the words of all courses, those of the emoji set, and the table's.
 const words = readGroups().flatMap((group) =>
   group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)]),
 )
 const pictured = [...words, ...sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))]
-const richer: Sense[] = readTable('senses')
 
 const folder = path.join(contentFolder, 'dictionary')
 rmSync(folder, { recursive: true, force: true })
@@ -96,7 +90,7 @@ mkdirSync(path.join(folder, 'pictures'), { recursive: true })
 // The ground goes by the word alone: other words don't change it.
 for (const [picture, { id }] of pictured)
   writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(tile(picture, id.length), PICTURE_SIZE))
-const senses = [...pictured.map(([, sense]) => sense), ...richer]
+const senses = completeSenses(pictured.map(([, sense]) => sense))
 // One line for each keeps differences readable.
 writeFileSync(path.join(folder, 'senses.json'), `[\n${senses.map((sense) => JSON.stringify(sense)).join(',\n')}\n]\n`)
 console.log(`${senses.length} meanings`)

@@ -3,7 +3,7 @@ import { SettingsModel } from '../src/core/records/SettingsModel.ts'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
 import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
-import { headword, readGroup } from './lib/groups.mts'
+import { readGroup, taughtWord } from './lib/groups.mts'
 import { makeChallengeEntry, makeFriendsEvent, makeHistoryEntry, makeRecord, type Played, sideOf } from './matches.mts'
 import { reachedBy } from './milestones.mts'
 
@@ -395,7 +395,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
 function collectWords(group: string) {
   const { words } = readGroup(group)
   const entries = words.map(({ key, names, definition = '' }, index) => {
-    const Word = headword(names, 'de')
+    const Word = taughtWord(names, 'de')
     const translations = Object.entries(names).filter(([code]) => code !== 'de')
     const row = {
       ID: index + 1,
@@ -408,7 +408,7 @@ function collectWords(group: string) {
       Definition: definition,
       Misc: key,
       FirebaseAudio: Word,
-      ...Object.fromEntries(translations.map(([code]) => [`Trans${code}`, headword(names, code)])),
+      ...Object.fromEntries(translations.map(([code]) => [`Trans${code}`, taughtWord(names, code)])),
     }
     const id = createHash('sha256').update(`verbaro_${key}`).digest('hex')
     return [id, { Word: row, LastUpdate: TODAY - 2 * DAY + index * MINUTE }]

@@ -21,7 +21,7 @@ function makeContent(): string {
   const hound = {
     id: 'dog',
     pos: 'noun',
-    names: { de: 'Hund', en: 'dog' },
+    names: { de: 'der Hund', en: 'dog' },
     forms: { de: 'Hunde, Hunden' },
     picture: true,
   }
@@ -42,6 +42,8 @@ function makeContent(): string {
     'dictionary/senses.json': [
       hound,
       { id: 'dog-food', pos: 'noun', names: { en: 'dog food', de: 'Süßes für Hunde' }, dictionary: 'Business' },
+      { id: 'lake', pos: 'noun', names: { en: 'lake', de: 'der See' } },
+      { id: 'sea', pos: 'noun', names: { en: 'sea', de: 'die See' } },
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
     ],
     'dictionary/pictures/dog.png': 'a picture',
@@ -186,10 +188,12 @@ const askDictionary = (name: string, body: object) =>
   fetch(`${cloud.url}/api-dictionary-v1-${name}-new`, { method: 'POST', body: JSON.stringify(body) })
 
 test.each([
-  ['Hund', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
+  ['Hund', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
   ['alle hunde', 'GERMAN', undefined],
-  ['Hunden', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
-  ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['Hund'] }],
+  ['den Hunden', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
+  ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
+  ['See', 'GERMAN', { ENGLISH: ['lake'], GERMAN: ['der See'] }],
+  ['die See', 'GERMAN', { ENGLISH: ['sea'], GERMAN: ['die See'] }],
   ['Katze', 'GERMAN', undefined],
   ["o'clock", 'ENGLISH', { ENGLISH: ['o’clock'], FRENCH: ["aujourd'hui"] }],
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
@@ -201,6 +205,11 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
   const found = async (body: object) =>
     (await (await askDictionary('wordsearch', body)).json()).response.map(({ word }: { word: string }) => word)
   expect(await found({ inputText: 'dog', languages: ['GERMAN', 'ENGLISH'] })).toEqual(['dog', 'dog food'])
+  for (const inputText of ['hunde', 'Der Hund']) {
+    const { response } = await (await askDictionary('wordsearch', { inputText, languages: ['GERMAN'] })).json()
+    expect(response[0]).toMatchObject({ word: 'der Hund', contentLink: 'https://de.wikipedia.org/wiki/Hund' })
+  }
+  expect(await found({ inputText: 'see', languages: ['GERMAN'] })).toEqual(['der See', 'die See'])
   expect(await found({ inputText: 'do', languages: ['ENGLISH'], dictionaries: ['Business'] })).toEqual(['dog food'])
   expect(await found({ inputText: 'og', languages: ['ENGLISH'] })).toEqual([])
   expect(await found({ inputText: 'susses fur', languages: ['GERMAN'] })).toEqual(['Süßes für Hunde'])

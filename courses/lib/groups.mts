@@ -42,9 +42,5 @@ export const plain = (sentence: string) => sentence.replaceAll('#', '')
 export const taughtWord = (names: Texts, code: string) =>
   code === 'en' ? names.en.replace(/^to (?=[a-z])/, '') : names[code]
 
-/** Dictionaries list nouns without their articles, and English verbs without "to". */
-export const headword = (names: Texts, code: string) =>
-  code === 'de' ? names.de.replace(/^(der|die|das) (?=\p{Lu}\S*$)/u, '') : taughtWord(names, code)
-
 /** As the cloud keeps texts: English serves for a language that is missing. */
 export const textMap = ({ en, ...others }: Texts): Texts => ({ default: en, en, ...others })

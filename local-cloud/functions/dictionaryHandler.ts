@@ -6,23 +6,28 @@ import { speak } from './speak'
 
 const MOST_RESULTS = 50
 
-/** Articles of a language that texts may carry and the dictionary's words don't. */
+/** Articles of a language, by which words are neither sorted nor found. */
 const ARTICLES: Record<string, RegExp> = {
-  de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /,
-  en: /^(?:an?|the|to) /,
+  de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /i,
+  en: /^(?:an?|the|to) /i,
+}
+
+function listIn(lists: Map<string, Sense[]>, key: string, sense: Sense) {
+  const list = lists.get(key)
+  if (list) list.push(sense)
+  else lists.set(key, [sense])
 }
 
 const listOf = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
 const codeOf = (name: unknown) => LanguageTables.ATOL[String(name)] ?? ''
 const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
 
-function normalize(code: string, text: unknown): string {
-  const lower = String(text ?? '')
-    .trim()
+const withoutArticle = (code: string, text: string) => (ARTICLES[code] ? text.replace(ARTICLES[code], '') : text)
+
+const normalize = (code: string, text: unknown) =>
+  withoutArticle(code, String(text ?? '').trim())
     .toLowerCase()
     .replace(/['ʼ]/g, '’')
-  return ARTICLES[code] ? lower.replace(ARTICLES[code], '') : lower
-}
 
 /** Who searches may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
@@ -32,56 +37,70 @@ const plain = (text: string) =>
     .replaceAll('ß', 'ss')
     .replaceAll('’', '')
 
+/** What is known of one language. */
+interface Index {
+  /** By each name and its other forms, as `normalize` returns them. */
+  byForm: Map<string, Sense[]>
+  byName: Map<string, Sense[]>
+  /** What a search compares: each form with a space before it, and a name that has it. */
+  searched: { text: string; name: string }[]
+}
+
 /** The dictionary service, with its five functions. */
 export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {
   const byId = new Map(senses.map((sense) => [sense.id, sense]))
-  /** For each language its words and their other forms, in lower case. */
-  const words = new Map<string, Map<string, Sense[]>>()
+  const indices = new Map<string, Index>()
 
-  function wordsOf(code: string): Map<string, Sense[]> {
-    const known = words.get(code)
+  function indexOf(code: string): Index {
+    const known = indices.get(code)
     if (known) return known
-    const found = new Map<string, Sense[]>()
+    const byForm = new Map<string, Sense[]>()
+    const byName = new Map<string, Sense[]>()
     for (const sense of senses) {
-      const forms = sense.forms?.[code]?.split(', ') ?? []
-      for (const key of new Set([sense.names[code], ...forms].map((word) => normalize(code, word)))) {
-        if (!key) continue
-        found.set(key, [...(found.get(key) ?? []), sense])
-      }
+      const name = sense.names[code]
+      if (!name) continue
+      const forms = [name, ...(sense.forms?.[code]?.split(', ') ?? [])].map((form) => normalize(code, form))
+      for (const form of new Set(forms)) listIn(byForm, form, sense)
+      listIn(byName, name, sense)
     }
-    words.set(code, found)
-    return found
+    const searched = [...byForm].flatMap(([form, found]) =>
+      [...new Set(found.map(({ names }) => names[code]))].map((name) => ({ text: ` ${plain(form)}`, name })),
+    )
+    const index = { byForm, byName, searched }
+    indices.set(code, index)
+    return index
   }
 
   const isIn = (dictionaries: string[]) => (sense: Sense) =>
     dictionaries.length === 0 || dictionaries.includes(sense.dictionary ?? 'Essential')
 
-  /** An article exists for single things only. */
-  function linkOf(code: string, word: string): string {
-    const hasArticle = (code === 'en' || code === 'de') && !word.includes(' ')
-    return hasArticle ? `https://${code}.wikipedia.org/wiki/${encodeURIComponent(word)}` : ''
+  /** The encyclopaedia has pages on single things only. */
+  function linkOf(code: string, name: string): string {
+    const word = withoutArticle(code, name)
+    const hasPage = (code === 'en' || code === 'de') && !word.includes(' ')
+    return hasPage ? `https://${code}.wikipedia.org/wiki/${encodeURIComponent(word)}` : ''
   }
 
   function search({ inputText, languages, dictionaries, number }: Record<string, unknown>) {
     const isWanted = isIn(listOf(dictionaries))
-    const hits = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
+    const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = plain(normalize(code, inputText))
       if (!text) return []
-      return [...wordsOf(code)].flatMap(([key, found]) => {
-        const place = ` ${plain(key)}`.indexOf(` ${text}`)
-        const own = place < 0 ? [] : found.filter(isWanted)
-        if (own.length === 0) return []
-        const word = own[0].names[code]
-        const hit = { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) }
-        return [{ place, length: key.length, hit }]
+      return indexOf(code).searched.flatMap(({ text: form, name }) => {
+        const place = form.indexOf(` ${text}`)
+        return place < 0 ? [] : [{ code, name, place, length: form.length }]
       })
     })
-    hits.sort((one, other) => one.place - other.place || one.length - other.length)
-    const seen = new Set<string>()
-    return hits
-      .map(({ hit }) => hit)
-      .filter(({ word, language }) => !seen.has(language + word) && seen.add(language + word))
-      .slice(0, Number(number) || MOST_RESULTS)
+    matches.sort((one, other) => one.place - other.place || one.length - other.length)
+    const hits = new Map<string, object>()
+    for (const { code, name: word } of matches) {
+      const key = `${code} ${word}`
+      const own = hits.has(key) ? [] : (indexOf(code).byName.get(word) ?? []).filter(isWanted)
+      if (own.length === 0) continue
+      hits.set(key, { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) })
+      if (hits.size >= (Number(number) || MOST_RESULTS)) break
+    }
+    return [...hits.values()]
   }
 
   const posesOf = (own: Sense[]) => [...new Set(own.map(({ pos }) => pos))]
@@ -109,12 +128,17 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
   function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
     const code = codeOf(language)
     const wanted = listOf(poses)
-    const found = (wordsOf(code).get(normalize(code, word)) ?? [])
+    const found = (indexOf(code).byForm.get(normalize(code, word)) ?? [])
       .filter(isIn(listOf(dictionaries)))
       .filter(({ pos }) => wanted.length === 0 || wanted.includes(pos))
+    // "die See" is another word than "der See", and "arm" less likely "der Arm".
+    const text = String(word)
+    const named = ARTICLES[code]?.test(text) ? found.filter(({ names }) => names[code] === text) : []
+    const isExact = ({ names }: Sense) => withoutArticle(code, names[code]) === text
+    const own = named.length > 0 ? named : [...found.filter(isExact), ...found.filter((sense) => !isExact(sense))]
     return {
-      senses: found.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
-      wikipediaUrl: found.length > 0 ? linkOf(code, found[0].names[code]) : '',
+      senses: own.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
+      wikipediaUrl: own.length > 0 ? linkOf(code, own[0].names[code]) : '',
     }
   }
 

@@ -1,0 +1,47 @@
+import { readFileSync } from 'node:fs'
+import type { Sense } from '../../local-cloud/functions/Sense.ts'
+import { formsOf } from './forms.mts'
+import type { Texts } from './groups.mts'
+
+/** Languages that take their words from another one. */
+const WORDS_OF: Record<string, string> = { br: 'pt', er: 'es', ex: 'es' }
+
+const ARTICLE = /^(der|die|das) /
+
+const withoutEmpty = (texts: Texts) => Object.fromEntries(Object.entries(texts).filter(([, text]) => text))
+
+/** The lines of tables/senses.tsv, by the names of the columns. */
+function readLines(): Record<string, string>[] {
+  const text = readFileSync(new URL('../tables/senses.tsv', import.meta.url), 'utf8')
+  const [columns, ...lines] = text.split('\n').map((line) => line.split('\t'))
+  return lines
+    .filter(([id]) => id)
+    .map((cells) => Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? ''])))
+}
+
+/**
+ * Completes the dictionary by tables/senses.tsv: a line with the id of a word or an emoji in `known` replaces what it
+ * gives of that one, any other line is a new meaning.
+ */
+export function completeSenses(known: Sense[]): Sense[] {
+  const senses = new Map(known.map((sense) => [sense.id, sense]))
+  const listed = new Map<string, Texts>()
+  for (const { id, kind, definition, example, 'en forms': en, 'de forms': de, more, ...texts } of readLines()) {
+    if (listed.has(id)) throw new Error(`tables/senses.tsv has two lines "${id}"`)
+    listed.set(id, { en, de })
+    const old = senses.get(id)
+    const names = { ...old?.names, ...withoutEmpty(texts) }
+    for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base]) names[code] = texts[base]
+    const details = { ...withoutEmpty({ definition, example }), ...(more && JSON.parse(more)) }
+    senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
+  }
+  return [...senses.values()].map((sense) => {
+    const forms = Object.entries(sense.names).flatMap(([code, name]) => {
+      const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), sense.forms?.[code] ?? '']
+      const word = name.replace(ARTICLE, '').toLowerCase()
+      const others = [...new Set(found)].filter((form) => form && form.toLowerCase() !== word)
+      return others.length > 0 ? [[code, others.join(', ')]] : []
+    })
+    return { ...sense, forms: forms.length > 0 ? Object.fromEntries(forms) : undefined }
+  })
+}

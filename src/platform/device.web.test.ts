@@ -32,37 +32,32 @@ test.each([
   expect(getCountry()).toBe(country)
 })
 
+const nextEntry = () => new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
 const goBack = async () => {
-  const popped = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
   history.back()
-  await popped
+  await nextEntry()
 }
 
-test('whoever leaves and comes back doesn’t follow the same link again, and the way back still asks the app', async () => {
+test('a link is followed once, and the app is asked about each way back, however many follow one touch', async () => {
   history.replaceState(null, '', `${location.origin}//?userId=a`)
   const handler = jest.fn(() => true)
   const stop = onHardwareBack(handler)
   document.body.click()
   expect(await new Promise(subscribeToLinks)).toEqual({ userId: 'a' })
-  await goBack()
-  expect([location.search, handler.mock.calls.length]).toEqual(['', 1])
-
-  history.replaceState(null, '')
-  window.dispatchEvent(new Event('pageshow'))
-  document.body.click()
-  await goBack()
-  expect(handler).toHaveBeenCalledTimes(2)
-  stop()
-})
-
-test('one touch is enough for several ways back in a row: browsers pass over entries that are added without one', async () => {
-  history.replaceState(null, '')
-  const handler = jest.fn(() => true)
-  const stop = onHardwareBack(handler)
-  document.body.click()
   const add = jest.spyOn(history, 'pushState')
-  for (let count = 0; count < 5; count++) await goBack()
-  expect([handler.mock.calls.length, add.mock.calls.length]).toEqual([5, 0])
+  for (const count of [1, 2, 3]) {
+    await goBack()
+    expect([location.search, handler.mock.calls.length]).toEqual(['', count])
+    await nextEntry()
+  }
+  // Browsers pass over entries that are added without a touch.
+  expect(add).not.toHaveBeenCalled()
+
+  const leave = jest.spyOn(history, 'back')
+  handler.mockReturnValue(false)
+  await goBack()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(leave).toHaveBeenCalledTimes(2)
   stop()
 })
 

@@ -63,12 +63,10 @@ export function onLeave(listener: () => void): () => void {
   }
 }
 
-// The browser's back button leaves the page, unless there are entries of ours in its history to go back from. It passes
-// over those that were added without a touch, and Chrome wants a new touch after each way back. So a touch adds as many as
-// anybody presses in a row. The state of each is its place above the entry that the page was opened with.
-const ENTRIES = 6
-const findPlace = () => Number(history.state) || 0
-let place = 0
+// The browser's back button leaves the page, unless there is an entry of ours in its history to go back from. Browsers pass
+// over entries that were added without a touch. So a touch adds it, and after each way back that the app has taken, the page
+// returns to it by itself.
+const isAtOwnEntry = () => history.state === 'app'
 let isLeaving = false
 
 const backHandlers: (() => boolean)[] = []
@@ -82,27 +80,23 @@ const leaveModal = () => {
   return isOpen
 }
 const goBack = () => {
-  const isForward = findPlace() > place
-  place = findPlace()
   // The entry beneath was opened with a link, which isn't to be followed again by whoever comes back to it.
   showInAddress()
-  if (isForward) return
+  if (isAtOwnEntry()) return
   const isTaken =
     !isLeaving && (leaveAlert() || leaveModal() || [...backHandlers].reverse().some((handler) => handler()))
   if (!isTaken) exitApp()
+  // A handler may have left the app.
+  else if (!isLeaving) history.forward()
 }
-const addEntries = () => {
-  for (place = findPlace(); place < ENTRIES; ) history.pushState(++place, '')
+const addEntry = () => {
+  isLeaving = false
+  if (!isAtOwnEntry()) history.pushState('app', '')
 }
-/** Whoever had left, and comes back by the browser's own keys, may find the page as it was, at another entry. */
-const comeBack = () => {
-  place = findPlace()
-}
-const listeners = { popstate: goBack, pageshow: comeBack, click: addEntries, keydown: addEntries }
+const listeners = { popstate: goBack, click: addEntry, keydown: addEntry }
 
 export function onHardwareBack(handler: () => boolean): () => void {
   if (backHandlers.length === 0) {
-    comeBack()
     for (const [event, listener] of Object.entries(listeners)) window.addEventListener(event, listener, true)
   }
   backHandlers.push(handler)
@@ -122,14 +116,13 @@ export function onEscape(leave: () => void): () => void {
 }
 
 /**
- * Back to where the page was opened from. Before a tab's only page there is nothing: the next way back closes the tab,
- * unless its learner has gone on.
+ * Back to where the page was opened from, by way of the entry beneath ours. Before a tab's only page there is nothing: the
+ * next way back closes the tab, unless its learner has gone on.
  */
-export const exitApp = (): void =>
-  void setTimeout(() => {
-    isLeaving = findPlace() > 0
-    history.go(-findPlace() || -1)
-  })
+export function exitApp(): void {
+  isLeaving = true
+  setTimeout(() => history.back())
+}
 
 export const vibrate = (ms = 400): void => void navigator.vibrate?.(ms)
 

@@ -6,6 +6,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
+import { readName } from '#/core/fromOthers'
 import { isHere } from '#/core/isHere'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -267,7 +268,7 @@ export class OpponentSearch {
     const event = EventModel.createFromObject({
       Timestamp: Date.now(),
       EventId: EVENT_IDS.LIVE_MATCH,
-      EventValues: [opponentName],
+      EventValues: [readName(opponentName)],
       EventOptions: [{ mode: EventModel.MODES.MATCH.READY }],
       OutsideTriggerValues: [trigger],
       PairKey: pairKey,

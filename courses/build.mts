@@ -7,10 +7,14 @@ import { COURSES, courseKey } from './courses.mts'
 import { contentFolder, readable, repository, seedFolder, store, writeJson, writeStorage } from './lib/output.mts'
 import { MILESTONES } from './milestones.mts'
 import { displayNames, titleNames } from './names.mts'
+import { NEWS } from './news.mts'
 import { ACCOUNTS, makePeople, REGISTRATIONS } from './people.mts'
 import { makePlacementTests } from './placementTests.mts'
 import { makeSponsors } from './sponsors.mts'
 import { countTopics } from './topicCounts.mts'
+
+/** To questions about the app, by interface language. */
+const ANSWERS = JSON.parse(readFileSync(new URL('tables/answers.json', import.meta.url), 'utf8'))
 
 /** What the app's seed data counts as; sponsors and notifications are one newer, so that a first start fetches them. */
 const VERSIONS = {
@@ -73,6 +77,8 @@ const topicCounts = countTopics(words)
 
 writeJson(path.join(contentFolder, 'documents.json'), documents)
 writeJson(path.join(contentFolder, 'accounts.json'), ACCOUNTS)
+writeJson(path.join(contentFolder, 'news.json'), NEWS)
+writeJson(path.join(contentFolder, 'answers.json'), ANSWERS)
 writeJson(path.join(contentFolder, 'database.json'), {
   SyncVersions: {
     ...VERSIONS,

@@ -34,9 +34,9 @@ export function catalogueEntry(
   }
 }
 
-export const documentOf = ({ monoLingual, choosesWords, preview }: Course, entry: object) => ({
+export const documentOf = ({ code, monoLingual, choosesWords, preview }: Course, entry: object) => ({
   ...entry,
-  ...(preview && { videoURI: describeFilm().path }),
+  ...(preview && { videoURI: describeFilm(code).path }),
   ...(monoLingual && { monoLingual }),
   ...(choosesWords && { manualWordsSelection: true }),
 })

@@ -1,6 +1,6 @@
 import { makeRow, speakWords } from './courseFiles.mts'
 import { COURSES } from './courses.mts'
-import { FILM_FOLDER, RESOLUTIONS } from './films.mts'
+import { describeFilm } from './films.mts'
 import { readGroup, type Texts } from './lib/groups.mts'
 import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
@@ -32,6 +32,8 @@ const question = (ask: string, answer: string, ...distractors: string[]) => ({
   distractors: distractors.map((text) => ({ default: text })),
 })
 
+const { path: filmPaths, subtitlesPath } = describeFilm('en')
+
 /** One post for each thing that a button can open. */
 const POSTS = {
   welcome: {
@@ -51,10 +53,8 @@ const POSTS = {
     description: 'Every second that you watch is a point for your team.',
     buttonType: 'video',
     buttonText: 'Watch the film',
-    videoPaths: Object.fromEntries(
-      RESOLUTIONS.map((resolution) => [`hls_${resolution}`, `${FILM_FOLDER}/hls-${resolution}.m3u8`]),
-    ),
-    subtitlesPath: { default: `${FILM_FOLDER}/en.srt`, de: `${FILM_FOLDER}/de.srt` },
+    videoPaths: Object.fromEntries(Object.entries(filmPaths).filter(([kind]) => kind.startsWith('hls_'))),
+    subtitlesPath: { default: subtitlesPath.en, de: subtitlesPath.de },
   },
   match: {
     releaseDate: TODAY - 2 * DAY,

@@ -79,7 +79,8 @@ export function listWords(course: Course): Entry[] {
 const soundOf = (word: Word) => `${word.key}.mp3`
 
 export function makeRow(course: Course, word: Word, id: number, { Package, Topic, Subtopic }: Place): WordRow {
-  const sentence = word.sentences[course.code]
+  const sentences = (course.code === 'en' && word.englishSentences) || word.sentences
+  const sentence = sentences[course.code]
   const row: WordRow = {
     ID: id,
     Level: 1,
@@ -97,7 +98,7 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
   for (const code of INTERFACE_LANGUAGES) {
     if (code === course.code) continue
     row[`Trans${columnOf(code)}`] = word.names[code]
-    const translated = word.sentences[SENTENCES_OF[code] ?? code]
+    const translated = sentences[SENTENCES_OF[code] ?? code]
     if (translated) row[`Phrase${columnOf(code)}`] = plain(translated)
   }
   return row
@@ -157,8 +158,14 @@ export async function listTopics(course: Course, entries: Entry[]) {
     const id = `${key}-${topic.id}`
     const previous = course.topics[index - 1]
     const own = entries.filter((entry) => entry.topic === topic)
+    const order = [
+      ...topic.groups.flatMap((group) => [group, ...(topic.lessonsAfter?.[group] ?? [])]),
+      ...(topic.lessons ?? []),
+    ]
     const lessons = await Promise.all(
-      (topic.lessons ?? []).map(async (name) => ({ name, ...(await makeLesson(name, course, entries)) })),
+      order
+        .filter((name) => !topic.groups.includes(name))
+        .map(async (name) => ({ name, ...(await makeLesson(name, course, entries)) })),
     )
     topics[id] = {
       id,
@@ -178,7 +185,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         preRequisites: { requiredProgress: { topicId: `${key}-${previous.id}`, requiredProgress: topic.needs } },
       }),
     }
-    topic.groups.forEach((groupId, position) => {
+    for (const groupId of topic.groups) {
       const words = own.filter(({ group }) => group.id === groupId)
       const [{ row, word, group }] = words
       const subtopicId = `${key}-${groupId}`
@@ -188,7 +195,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         topicId: id,
         languageTitle: key,
         name: titleMap(group.title),
-        ordering: position + 1,
+        ordering: order.indexOf(groupId) + 1,
         imagePath: storePicture(`Images/Subtopics/${subtopicId}.png`, group.picture ?? word.picture, row.Package),
         words: words.map(({ row }) => String(row.ID)),
         created: lastModified,
@@ -197,7 +204,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
           preRequisites: { requiredProgress: { subtopicId: `${key}-${lock.until}`, requiredProgress: lock.needs } },
         }),
       }
-    })
+    }
     for (const [position, { name, title, picture, content }] of lessons.entries()) {
       const lessonId = `${key}-${name}`
       subtopics[lessonId] = {
@@ -205,7 +212,7 @@ export async function listTopics(course: Course, entries: Entry[]) {
         topicId: id,
         languageTitle: key,
         name: titleMap(title),
-        ordering: topic.groups.length + 1 + position,
+        ordering: order.indexOf(name) + 1,
         imagePath: storePicture(`Images/Subtopics/${lessonId}.png`, picture, position),
         ...content,
         created: lastModified,

@@ -1,6 +1,6 @@
 import type { Entry } from './courseFiles.mts'
 import type { Course } from './courses.mts'
-import { describeFilm, FILM } from './films.mts'
+import { describeFilm, FILMS } from './films.mts'
 import { LESSONS, recordLesson } from './lessons.mts'
 import { type Texts, textMap } from './lib/groups.mts'
 import { store } from './lib/output.mts'
@@ -27,17 +27,6 @@ const FAMILY: Texts = {
   uk: 'Моя родина',
 }
 
-const BREAKFAST: Texts = {
-  en: 'An English breakfast',
-  de: 'Ein englisches Frühstück',
-  es: 'Un desayuno inglés',
-  fr: 'Un petit déjeuner anglais',
-  tr: 'Bir İngiliz kahvaltısı',
-  ar: 'فطور إنجليزي',
-  ru: 'Английский завтрак',
-  uk: 'Англійський сніданок',
-}
-
 const BREAKFAST_DESCRIPTION: Texts = {
   en: 'What is on the table in the morning? Tap a word that you don’t know.',
   de: 'Was steht am Morgen auf dem Tisch? Tippe auf ein Wort, das du nicht kennst.',
@@ -49,12 +38,53 @@ const BREAKFAST_DESCRIPTION: Texts = {
   uk: 'Що вранці на столі? Натисни на слово, якого не знаєш.',
 }
 
-const BREAKFAST_PARAGRAPHS: { text: string; picture?: string }[] = [
-  { text: 'In England many people start the day with a big breakfast.', picture: 'cooking' },
-  { text: 'There is bread with butter, an egg and sometimes cheese.' },
-  { text: 'Children drink milk or juice. Their parents like tea with milk.', picture: 'teacup-without-handle' },
-  { text: 'On Sunday the family has more time. Then there is cake, too!' },
-]
+interface Article {
+  title: Texts
+  picture: string
+  paragraphs: { text: string; picture?: string }[]
+}
+
+/** By the language that is learnt. */
+const BREAKFASTS: Record<Course['code'], Article> = {
+  en: {
+    title: {
+      en: 'An English breakfast',
+      de: 'Ein englisches Frühstück',
+      es: 'Un desayuno inglés',
+      fr: 'Un petit déjeuner anglais',
+      tr: 'Bir İngiliz kahvaltısı',
+      ar: 'فطور إنجليزي',
+      ru: 'Английский завтрак',
+      uk: 'Англійський сніданок',
+    },
+    picture: 'cooking',
+    paragraphs: [
+      { text: 'In England many people start the day with a big breakfast.', picture: 'cooking' },
+      { text: 'There is bread with butter, an egg and sometimes cheese.' },
+      { text: 'Children drink milk or juice. Their parents like tea with milk.', picture: 'teacup-without-handle' },
+      { text: 'On Sunday the family has more time. Then there is cake, too!' },
+    ],
+  },
+  de: {
+    title: {
+      en: 'A German breakfast',
+      de: 'Ein deutsches Frühstück',
+      es: 'Un desayuno alemán',
+      fr: 'Un petit déjeuner allemand',
+      tr: 'Bir Alman kahvaltısı',
+      ar: 'فطور ألماني',
+      ru: 'Немецкий завтрак',
+      uk: 'Німецький сніданок',
+    },
+    picture: 'pretzel',
+    paragraphs: [
+      { text: 'In Deutschland beginnt der Tag oft mit frischem Brot vom Bäcker.', picture: 'pretzel' },
+      { text: 'Dazu gibt es Butter, Käse, Honig und ein Ei.' },
+      { text: 'Die Kinder trinken Milch oder Saft. Ihre Eltern trinken gern Kaffee.', picture: 'hot-beverage' },
+      { text: 'Am Sonntag hat die Familie mehr Zeit. Dann kommt auch die Großmutter und bringt einen Kuchen mit!' },
+    ],
+  },
+}
 
 const QUIZ: Texts = {
   en: 'What is on the menu?',
@@ -85,8 +115,8 @@ const QUIZ_WORDS: [type: string, word: string][] = [
   ['WRITE_WORD', 'tea'],
 ]
 
-/** The first answer is the right one. */
-const QUIZ_QUESTIONS: { question: Texts; answers: string[] }[] = [
+/** By the language that is learnt. The first answer is the right one. */
+const QUIZ_QUESTIONS: { question: Texts; answers: Record<Course['code'], string[]> }[] = [
   {
     question: {
       en: 'Anna wants to pay. What does she say?',
@@ -98,7 +128,10 @@ const QUIZ_QUESTIONS: { question: Texts; answers: string[] }[] = [
       ru: 'Анна хочет расплатиться. Что она скажет?',
       uk: 'Анна хоче розрахуватися. Що вона скаже?',
     },
-    answers: ['The bill, please.', 'Good night!', 'How old are you?', 'I live here.'],
+    answers: {
+      en: ['The bill, please.', 'Good night!', 'How old are you?', 'I live here.'],
+      de: ['Die Rechnung, bitte.', 'Gute Nacht!', 'Wie alt bist du?', 'Ich wohne hier.'],
+    },
   },
   {
     question: {
@@ -111,13 +144,13 @@ const QUIZ_QUESTIONS: { question: Texts; answers: string[] }[] = [
       ru: 'Что из этого можно пить?',
       uk: 'Що з цього можна пити?',
     },
-    answers: ['juice', 'butter', 'rice', 'an egg'],
+    answers: { en: ['juice', 'butter', 'rice', 'an egg'], de: ['Saft', 'Butter', 'Reis', 'ein Ei'] },
   },
 ]
 
 const makers: Record<string, (course: Course, entries: Entry[]) => Promise<CourseLesson> | CourseLesson> = {
-  async cafe({ language, title }) {
-    const { seconds, audio } = await recordLesson(`${language}/${title}`, 'cafe')
+  async cafe(course) {
+    const { seconds, audio } = await recordLesson(course, 'cafe')
     return {
       ...LESSONS.cafe,
       content: { audio: { ...audio, audioSeconds: seconds } },
@@ -125,20 +158,20 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
     }
   },
 
-  family: () => ({
+  family: ({ code }) => ({
     title: FAMILY,
     picture: 'group:man,woman,boy',
-    content: { video: { ...describeFilm(), videoSeconds: FILM.seconds } },
-    counts: { videoSeconds: FILM.seconds },
+    content: { video: { ...describeFilm(code), videoSeconds: FILMS[code].seconds } },
+    counts: { videoSeconds: FILMS[code].seconds },
   }),
 
-  breakfast: ({ language, title }) => ({
-    title: BREAKFAST,
-    picture: 'cooking',
+  breakfast: ({ language, title, code }) => ({
+    title: BREAKFASTS[code].title,
+    picture: BREAKFASTS[code].picture,
     content: {
       article: {
         description: textMap(BREAKFAST_DESCRIPTION),
-        content: BREAKFAST_PARAGRAPHS.flatMap(({ text, picture }, index) => [
+        content: BREAKFASTS[code].paragraphs.flatMap(({ text, picture }, index) => [
           { id: `text${index}`, text },
           ...(picture ? [{ id: `picture${index}`, image: storePicture(`${language}/${title}`, picture, 960) }] : []),
         ]),
@@ -147,7 +180,7 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
     counts: { articles: 1 },
   }),
 
-  menu: ({ language, title }, entries) => ({
+  menu: ({ language, title, code }, entries) => ({
     title: QUIZ,
     picture: 'spaghetti',
     content: {
@@ -157,12 +190,15 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
         thumbnail: storePicture(`${language}/${title}`, 'spaghetti', 500),
         content: [
           ...QUIZ_WORDS.map(([type, key]) => ({ type, word: idOf(entries, key) })),
-          ...QUIZ_QUESTIONS.map(({ question, answers: [answer, ...distractors] }) => ({
-            type: 'MC_QUESTION_CHOOSE_ANSWER',
-            question: textMap(question),
-            answer: { default: answer },
-            distractors: distractors.map((text) => ({ default: text })),
-          })),
+          ...QUIZ_QUESTIONS.map(({ question, answers }) => {
+            const [answer, ...distractors] = answers[code]
+            return {
+              type: 'MC_QUESTION_CHOOSE_ANSWER',
+              question: textMap(question),
+              answer: { default: answer },
+              distractors: distractors.map((text) => ({ default: text })),
+            }
+          }),
         ],
       },
     },

@@ -7,8 +7,10 @@ export interface Topic {
   picture: string
   /** Groups of words/, each a subtopic. Their order is that of the word ids: add new ones at the end. */
   groups: string[]
-  /** Films, articles and the like, by their names in courseLessons.mts. */
+  /** Films, articles and the like, by their names in courseLessons.mts. They stand after the words. */
   lessons?: string[]
+  /** Those that stand between the words, after a group. */
+  lessonsAfter?: Record<string, string[]>
   /** Groups that stay closed until the learner has a share of another one's points. */
   locks?: Record<string, { until: string; needs: number }>
   /** The share of the topic before it that a learner needs first. */
@@ -126,6 +128,7 @@ export const COURSES: Course[] = [
           'countries',
           'school',
         ],
+        lessonsAfter: { people: ['family'], food: ['cafe'], fruit: ['breakfast'], colours: ['menu'] },
       },
     ],
   },
@@ -227,7 +230,7 @@ export const COURSES: Course[] = [
     voice: 'en-gb',
     version: 2,
     lastModified: 1613129850489,
-    category: 'advanced',
+    category: 'beginner',
     ordering: 3,
     available: INTERFACE_LANGUAGES,
     picture: 'framed-picture',

@@ -1,3 +1,5 @@
+import { NEWS } from './news.mts'
+
 /** Kinds of events and of their buttons, as the app numbers them. */
 const KINDS = { friendRequest: 13, message: 19, milestone: 21, welcome: 23, place: 24 }
 const BUTTONS = { training: 1, acceptFriend: 15, link: 21, milestone: 23 }
@@ -27,8 +29,8 @@ const GOAL = {
   DataTitle: { default: 'Goal reached', de: 'Ziel erreicht' },
   // biome-ignore-start lint/suspicious/noTemplateCurlyInString: the app fills these places
   DataText: {
-    default: 'You have more than ${amount} points. The squirrels are proud of you!',
-    de: 'Du hast mehr als ${amount} Punkte. Die Eichhörnchen sind stolz auf dich!',
+    default: 'You have more than ${amount} points. The Squirrels are proud of you!',
+    de: 'Du hast mehr als ${amount} Punkte. Die Squirrels sind stolz auf dich!',
   },
   // biome-ignore-end lint/suspicious/noTemplateCurlyInString: see above
   DataTrigger: [
@@ -57,6 +59,19 @@ export const makeFeed = (today: number) => ({
     EventValues: ['We have won: 3 to 1! Thank you all for your songs, in every language.'],
   }),
 })
+
+/** The news of a community that its members have read already. */
+export const tellNews = (today: number, sponsor: number, locale: string) =>
+  Object.fromEntries(
+    NEWS[sponsor].map(({ id, text, image }, index) => [
+      id,
+      event(KINDS.message, today - (2 + 3 * index) * DAY, {
+        EventValues: [text[locale] ?? text.default],
+        EventOptions: [{ DataImage: `/${image}` }],
+        PairKey: id,
+      }),
+    ]),
+  )
 
 interface Sender {
   id: string

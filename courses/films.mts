@@ -1,30 +1,31 @@
 import { readdirSync } from 'node:fs'
 import path from 'node:path'
+import type { Course } from './courses.mts'
+import type { Texts } from './lib/groups.mts'
 import { contentFolder } from './lib/output.mts'
 
-export const FILM_FOLDER = 'Films/family'
 export const RESOLUTIONS = ['360p', '480p', '720p']
 
-/** `npm run film` makes it anew; needs `ffmpeg`. */
-export const FILM = {
-  group: 'people',
-  words: ['man', 'boy', 'girl', 'friend', 'mother', 'father', 'grandmother', 'grandfather', 'family'],
-  seconds: 30,
+/** `npm run film` makes them anew; needs `ffmpeg`. By the language that is spoken. */
+export const FILMS: Record<Course['code'], { folder: string; voice: string; seconds: number }> = {
+  en: { folder: 'Films/family', voice: 'en-gb', seconds: 31 },
+  de: { folder: 'Films/familie', voice: 'de', seconds: 31 },
 }
 
-/** What a course's data says of the film: its files by resolution, as streams ("hls_") and whole, and its subtitles. */
-export function describeFilm() {
-  const codes = readdirSync(path.join(contentFolder, 'files', FILM_FOLDER))
+/** What a course's data says of its film: the files by resolution, as streams ("hls_") and whole, and the subtitles. */
+export function describeFilm(code: Course['code']) {
+  const { folder } = FILMS[code]
+  const codes = readdirSync(path.join(contentFolder, 'files', folder))
     .filter((name) => name.endsWith('.srt'))
     .map((name) => name.slice(0, -'.srt'.length))
-  const subtitles = Object.fromEntries(codes.map((code) => [code, `${FILM_FOLDER}/${code}.srt`]))
+  const subtitles: Texts = Object.fromEntries(codes.map((each) => [each, `${folder}/${each}.srt`]))
   return {
     path: Object.fromEntries(
       RESOLUTIONS.flatMap((resolution) => [
-        [`hls_${resolution}`, `${FILM_FOLDER}/hls-${resolution}.m3u8`],
-        [resolution, `${FILM_FOLDER}/film-${resolution}.mp4`],
+        [`hls_${resolution}`, `${folder}/hls-${resolution}.m3u8`],
+        [resolution, `${folder}/film-${resolution}.mp4`],
       ]),
     ),
-    subtitlesPath: { ...subtitles, default: subtitles.en },
+    subtitlesPath: { ...subtitles, default: subtitles[code] } as Texts,
   }
 }

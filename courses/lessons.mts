@@ -1,12 +1,13 @@
 import { encode, pcm, seconds, silence } from '../local-cloud/functions/synthesiser.ts'
+import type { Course } from './courses.mts'
 import type { Texts } from './lib/groups.mts'
 import { store, subtitles } from './lib/output.mts'
 
 interface Lesson {
   title: Texts
   picture: string
-  /** How high somebody speaks, and what; "en" is spoken, the others can be read along. */
-  lines: [pitch: number, texts: Texts][]
+  /** How high somebody speaks, and what. The course's language is spoken, the others can be read along. */
+  lines: [pitch: number, texts: Texts | Record<Course['code'], Texts>][]
 }
 
 const ANNA = 80
@@ -109,14 +110,26 @@ export const LESSONS: Record<string, Lesson> = {
       [
         WAITER,
         {
-          en: 'That is nine pounds, please.',
-          de: 'Das macht neun Pfund, bitte.',
-          es: 'Son nueve libras, por favor.',
-          fr: 'Cela fait neuf livres, s’il vous plaît.',
-          tr: 'Dokuz sterlin, lütfen.',
-          ar: 'الحساب تسعة جنيهات، من فضلك.',
-          ru: 'С вас девять фунтов.',
-          uk: 'З вас дев’ять фунтів.',
+          en: {
+            en: 'That is nine pounds, please.',
+            de: 'Das macht neun Pfund, bitte.',
+            es: 'Son nueve libras, por favor.',
+            fr: 'Cela fait neuf livres, s’il vous plaît.',
+            tr: 'Dokuz sterlin, lütfen.',
+            ar: 'الحساب تسعة جنيهات، من فضلك.',
+            ru: 'С вас девять фунтов.',
+            uk: 'З вас дев’ять фунтів.',
+          },
+          de: {
+            en: 'That is nine euros, please.',
+            de: 'Das macht neun Euro, bitte.',
+            es: 'Son nueve euros, por favor.',
+            fr: 'Cela fait neuf euros, s’il vous plaît.',
+            tr: 'Dokuz avro, lütfen.',
+            ar: 'الحساب تسعة يوروهات، من فضلك.',
+            ru: 'С вас девять евро.',
+            uk: 'З вас дев’ять євро.',
+          },
         },
       ],
       [
@@ -136,30 +149,41 @@ export const LESSONS: Record<string, Lesson> = {
   },
 }
 
+/** Begins each turn: the app shows all lines as one text. */
+const DASH = '–\u00a0'
+
 /** Speaks a lesson and writes its subtitles; gives what the subtopic says of it. */
-export async function recordLesson(folder: string, id: string) {
-  const { lines } = LESSONS[id]
+export async function recordLesson({ language, title, code, voice }: Course, id: string) {
+  const folder = `${language}/${title}`
+  const lines = LESSONS[id].lines.map(([pitch, texts]) => ({
+    pitch,
+    texts: (typeof texts[code] === 'string' ? texts : texts[code]) as Texts,
+  }))
   const parts: Float32Array[] = []
   const times: [from: number, to: number][] = []
   let now = 0
-  for (const [pitch, texts] of lines) {
-    const speech = await pcm('en-gb', texts.en, SPEED, pitch)
+  for (const { pitch, texts } of lines) {
+    const speech = await pcm(voice, texts[code], SPEED, pitch)
     times.push([now, now + seconds(speech)])
     parts.push(speech, silence(PAUSE))
     now += seconds(speech) + PAUSE
   }
-  const linesIn = (code: string) =>
-    lines.map(([, texts], index) => ({ from: times[index][0], to: times[index][1], text: texts[code] }))
-  const { en: _, ...translations } = lines[0][1]
-  const storeSubtitles = (name: string, code: string) =>
-    store(`Lessons/${folder}/${id}-${name}.srt`, new TextEncoder().encode(subtitles(linesIn(code))))
+  const storeSubtitles = (each: string) => {
+    const cues = lines.map(({ texts }, index) => ({
+      from: times[index][0],
+      to: times[index][1],
+      text: DASH + texts[each],
+    }))
+    return store(`Lessons/${folder}/${id}-${each}.srt`, new TextEncoder().encode(subtitles(cues)))
+  }
+  const translations = Object.keys(lines[0].texts).filter((each) => each !== code)
   return {
     seconds: Math.floor(now),
     audio: {
       path: { default: store(`Lessons/${folder}/${id}.mp3`, await encode(join(parts))) },
       subtitlesPath: {
-        default: storeSubtitles('en', 'en'),
-        ...Object.fromEntries(Object.keys(translations).map((code) => [code, storeSubtitles(code, code)])),
+        default: storeSubtitles(code),
+        ...Object.fromEntries(translations.map((each) => [each, storeSubtitles(each)])),
       },
     },
   }

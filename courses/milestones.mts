@@ -9,8 +9,13 @@ import { displayNames } from './names.mts'
 const texts: Record<'points' | 'knownWords' | 'matches' | 'film' | 'welcome', { title: Texts; text: Texts }> =
   JSON.parse(readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'))
 
-/** The app shows no milestone without a button. */
 const MATCH_BUTTON = { type: 'duzuduver', text: { default: 'Play a match', de: 'Ein Match spielen' }, value: '' }
+const TRAINING_BUTTON = { type: 'training', text: { default: 'Train now', de: 'Jetzt trainieren' }, value: '' }
+
+/** The app shows no popup without a button. After a training there is one that goes on with it already. */
+const buttonsFor = (action: Goal['action']) => [
+  ['Ticker', 'PopupOnTicker'].includes(action) ? TRAINING_BUTTON : MATCH_BUTTON,
+]
 
 interface Goal {
   milestoneId: number
@@ -36,7 +41,7 @@ const show = (kind: keyof typeof texts, goal: Goal, data: { image?: string; vide
     title: texts[kind].title,
     text: withCourse(texts[kind].text, goal),
     image: '',
-    trigger: [MATCH_BUTTON],
+    trigger: buttonsFor(goal.action),
     videoPath: '',
     ...data,
   },
@@ -107,7 +112,7 @@ function goalsOf(course: Goal['course'], group: number, withFilm = false) {
           show(
             'film',
             { milestoneId: group + 6, course, milestone: points(100), action: 'PopupAfterTraining' },
-            { videoPath: describeFilm().path },
+            { videoPath: describeFilm('en').path },
           ),
         ]
       : []),

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { SettingsModel } from '../src/core/records/SettingsModel.ts'
 import type { Entry } from './courseFiles.mts'
 import { COURSES, type Course, courseKey } from './courses.mts'
-import { makeFeed, makeInbox, makeInvitation } from './feed.mts'
+import { makeFeed, makeInbox, makeInvitation, tellNews } from './feed.mts'
 import { readGroup, taughtWord } from './lib/groups.mts'
 import { makeChallengeEntry, makeFriendsEvent, makeHistoryEntry, makeRecord, type Played, sideOf } from './matches.mts'
 import { reachedBy } from './milestones.mts'
@@ -127,6 +127,7 @@ const OTHERS: [name: string, character: string, score: number][] = [
   ['Karim', '1-m-0', 571],
   ['Hanna', '0-w-2', 529],
   ...makeCrowd(),
+  ...makeNewcomers(),
 ]
 
 /** So many that a league is longer than the screen, and that the month's best are not everybody. */
@@ -138,6 +139,22 @@ function makeCrowd(): typeof OTHERS {
     ...['Goran', 'Hyejin', 'Ilkay', 'Juliana', 'Kwame', 'Linnea', 'Marek', 'Nadia'],
   ]
   return names.map((name, index) => [name, CROWD_JERSEYS[index % CROWD_JERSEYS.length], 985 - 12 * index])
+}
+
+/** Fifteen in each of the leagues that learners pass in their first weeks, from the first points on. */
+function makeNewcomers(): typeof OTHERS {
+  const names = [
+    ...['Aino', 'Bruno', 'Clémence', 'Dario', 'Emre', 'Filippa', 'Gustavo', 'Hedda', 'Ivo', 'Jasmin', 'Kofi', 'Lale'],
+    ...['Milan', 'Noemi', 'Osman', 'Petra', 'Ravi', 'Selma', 'Timo', 'Ursula', 'Viktor', 'Wiebke', 'Yuki', 'Zeynep'],
+    ...['Alma', 'Boris', 'Chloé', 'Damian', 'Edda', 'Farid', 'Greta', 'Hugo', 'Ilse', 'Jamal', 'Katya', 'Luis', 'Mara'],
+    ...['Nils', 'Olga', 'Pablo', 'Rosa', 'Stefan', 'Tanja', 'Uwe', 'Vera'],
+  ]
+  const scores = [
+    [4, 9, 13, 18, 22, 27, 33, 38, 45, 51, 58, 66, 74, 83, 94],
+    [104, 110, 117, 125, 133, 141, 150, 159, 168, 178, 188, 199, 212, 226, 241],
+    [256, 269, 283, 297, 312, 327, 342, 358, 374, 391, 408, 426, 445, 465, 488],
+  ].flat()
+  return names.map((name, index) => [name, CROWD_JERSEYS[index % CROWD_JERSEYS.length], scores[index]])
 }
 
 /** Somebody whose company has made the account, and who hasn't begun yet. */
@@ -224,7 +241,10 @@ export function makePeople(words: Record<string, Entry[]>, topics: TopicCounts) 
       [anna.uid]: { [ben.uid]: makeStreak(ben) },
       [ben.uid]: { [anna.uid]: makeStreak(anna) },
     },
-    events: { [anna.uid]: makeFeed(TODAY) },
+    events: {
+      ...Object.fromEntries(PEOPLE.map(({ uid, sponsor, locale }) => [uid, tellNews(TODAY, sponsor, locale)])),
+      [anna.uid]: makeFeed(TODAY),
+    },
     foreignEvents: { [finn.uid]: makeInbox(TODAY, fromBen) },
     duzuDuveres: { ...invitation.matches, ...byId(played, makeRecord) },
     duzuDuverInvites: { [finn.uid]: invitation.invites },

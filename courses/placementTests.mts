@@ -30,8 +30,8 @@ const PLACEMENT_TESTS = [
     language: 'Deutsch',
     title: 'Testing',
     available: languagesOf('Deutsch', 'Testing'),
-    courseTitles: ['Beginner'],
-    startpoints: [0],
+    courseTitles: ['Beginner', 'Tourism'],
+    startpoints: [0, 8],
     duration: 60,
   },
 ]

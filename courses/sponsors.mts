@@ -9,6 +9,7 @@ type Colours = readonly [string, string]
 
 interface Sponsor {
   id: number
+  /** A community has one name, the one on its logo. */
   name: Record<string, string>
   text: Record<string, string>
   picture: string
@@ -47,7 +48,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 1,
-    name: { default: 'Early Bird Coffee', de: 'Kaffeerösterei Frühaufsteher' },
+    name: { default: 'Early Bird Coffee' },
     text: {
       default: 'Ten words with the first cup: good morning!',
       de: 'Zehn Wörter zur ersten Tasse: guten Morgen!',
@@ -72,7 +73,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 7,
-    name: { default: 'Tailwind Bicycles', de: 'Fahrräder Rückenwind' },
+    name: { default: 'Tailwind Bicycles' },
     text: { default: 'Learn on the way, without a traffic jam.', de: 'Lerne unterwegs, ganz ohne Stau.' },
     picture: 'bicycle',
     colour: '#64d950',
@@ -94,10 +95,10 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 114,
-    name: { default: 'FC Squirrels', de: 'FC Eichhörnchen' },
+    name: { default: 'FC Squirrels' },
     text: {
       default: 'Every word is a goal. Play for the Squirrels!',
-      de: 'Jedes Wort ein Tor. Spiel für die Eichhörnchen!',
+      de: 'Jedes Wort ein Tor. Spiel für die Squirrels!',
     },
     picture: 'chestnut',
     colour: '#e8692c',
@@ -129,7 +130,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 99999,
-    name: { default: 'Friends of Languages', de: 'Freunde der Sprachen' },
+    name: { default: 'Friends of Languages' },
     text: { default: 'For everybody who likes words.', de: 'Für alle, die Wörter mögen.' },
     picture: 'speech-balloon',
     colour: '#2fa8a0',
@@ -138,7 +139,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 100001,
-    name: { default: 'Harbour View Hotels', de: 'Hotels am Hafen' },
+    name: { default: 'Harbour View Hotels' },
     text: { default: 'The languages of our guests.', de: 'Die Sprachen unserer Gäste.' },
     picture: 'bellhop-bell',
     colour: '#1f6f8b',
@@ -159,7 +160,7 @@ const SPONSORS: Sponsor[] = [
       PrivacyLink: {
         text: {
           default: 'Harbour View Hotels see how many words you learn, not which ones.',
-          de: 'Die Hotels am Hafen sehen, wie viele Wörter du lernst, aber nicht welche.',
+          de: 'Harbour View Hotels sehen, wie viele Wörter du lernst, aber nicht welche.',
         },
         urls: { default: ['https://hotels.example/privacy'] },
       },
@@ -167,7 +168,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 100002,
-    name: { default: 'Linden Clinic', de: 'Lindenklinik' },
+    name: { default: 'Linden Clinic' },
     text: { default: 'Words that help.', de: 'Wörter, die helfen.' },
     picture: 'hospital',
     colour: '#b3366b',
@@ -182,7 +183,7 @@ const SPONSORS: Sponsor[] = [
   },
   {
     id: 100005,
-    name: { default: 'Open community', de: 'Offene Gemeinschaft' },
+    name: { default: 'Open community' },
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },
     picture: 'office-building',
     colour: '#2b6cb0',

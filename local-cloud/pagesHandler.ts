@@ -1,12 +1,13 @@
 import { AccountError, type Accounts } from './accounts/Accounts'
+import type { SampleContent } from './content/readContent'
 import type { MailList } from './functions/MailList'
 import { type Exchange, type Handler, readBody, send } from './http'
 import type { Message, Outbox } from './Outbox'
 
 const safe = (text: unknown) => String(text).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-const page = (title: string, body: string) => `<!doctype html>
-<html lang="en">
+const page = (title: string, body: string, language = 'en') => `<!doctype html>
+<html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>${title}</title>
@@ -15,6 +16,9 @@ const page = (title: string, body: string) => `<!doctype html>
   article { border: 1px solid #ccc; border-radius: 8px; padding: 0 1rem; margin: 1rem 0 }
   time, summary { color: #666 }
   pre { overflow-x: auto }
+  h2 { font-size: 1.1rem; margin: 1.5rem 0 .25rem }
+  h2 + p { margin: 0 }
+  nav { margin-top: 2.5rem }
   input, button { font: inherit; padding: .4rem .8rem }
 </style>
 <h1>${title}</h1>
@@ -42,21 +46,42 @@ function readNotification(text: unknown): { title?: unknown; body?: unknown } {
   }
 }
 
-/** What the app's links to a publisher's site lead to while there is none, by words in their addresses. */
-const legalPages: [pattern: RegExp, title: string, text: string][] = [
-  [/privac|datenschutz/, 'Privacy policy', 'All that you learn here stays on this machine.'],
-  [
-    /faq|preguntas|sss/,
-    'Questions and answers',
-    'This app runs with a cloud of your own machine. Try whatever you like.',
-  ],
-  [/./, 'Terms of use', 'This is a copy for trying the app out. It comes without any obligation.'],
-]
+/** The parts of the addresses of questions and answers, as the app links them. */
+const QUESTIONS = /faq|preguntas|sss/
+const STUB = 'Whoever publishes the app writes this text.'
+
+type Answers = SampleContent['answers']
+
+/** The language of the address; the general one is for all that have no page of their own. */
+function languageOf({ url, path, request }: Exchange, answers: Answers): string {
+  const inPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
+  const preferred = String(request.headers['accept-language'] ?? '').split(',')
+  const ofBrowser = inPath === 'en' ? preferred.map((entry) => entry.trim().slice(0, 2)) : []
+  const wanted = [url.searchParams.get('language') ?? '', ...ofBrowser, inPath, 'en']
+  return wanted.find((code) => Object.hasOwn(answers, code)) ?? ''
+}
+
+/** What the app's links to a publisher's site lead to while there is none. */
+function legalPage(exchange: Exchange, answers: Answers): string {
+  const { path } = exchange
+  if (!QUESTIONS.test(path))
+    return page(/privac|datenschutz/.test(path) ? 'Privacy policy' : 'Terms of use', `<p>${STUB}</p>`)
+  const language = languageOf(exchange, answers)
+  const { title = 'Questions and answers', list = [] } = answers[language] ?? {}
+  const others = Object.keys(answers).map((code) => {
+    const name = new Intl.DisplayNames(code, { type: 'language' }).of(code)
+    return `<a href="?language=${code}" lang="${code}">${safe(name)}</a>`
+  })
+  const items = list.map(({ question, answer }) => `<h2>${safe(question)}</h2>\n<p>${safe(answer)}</p>`)
+  return page(safe(title), `${items.join('\n')}\n<nav>${others.join(' · ')}</nav>`, language)
+}
 
 /** Pages for people: what the cloud would have sent, and the page that a mail's link leads to. */
-export function pagesHandler(accounts: Accounts, outbox: Outbox, mailList: MailList): Handler {
-  const sendPage = ({ response }: Exchange, title: string, body: string, status = 200) =>
-    send(response, status, page(title, body), { 'Content-Type': 'text/html; charset=utf-8' })
+export function pagesHandler(accounts: Accounts, outbox: Outbox, mailList: MailList, answers: Answers): Handler {
+  const sendHtml = ({ response }: Exchange, html: string, status = 200) =>
+    send(response, status, html, { 'Content-Type': 'text/html; charset=utf-8' })
+  const sendPage = (exchange: Exchange, title: string, body: string, status?: number) =>
+    sendHtml(exchange, page(title, body), status)
 
   async function resetPassword(exchange: Exchange) {
     try {
@@ -79,8 +104,7 @@ export function pagesHandler(accounts: Accounts, outbox: Outbox, mailList: MailL
   }
 
   return async (exchange) => {
-    const [, title, text] = legalPages.find(([pattern]) => pattern.test(exchange.path)) ?? []
-    if (exchange.path.startsWith('/legal/')) sendPage(exchange, title ?? '', `<p>${text}</p>`)
+    if (exchange.path.startsWith('/legal/')) sendHtml(exchange, legalPage(exchange, answers))
     else if (exchange.path === '/reset-password') await resetPassword(exchange)
     else if (exchange.path === '/confirm-mail') {
       const isConfirmed = mailList.confirm(exchange.url.searchParams.get('code'))

@@ -9,6 +9,8 @@ import type { Owner } from '../cloud/Owner'
 import { publishContent } from '../cloud/publishContent'
 import { Accounts } from './accounts/Accounts'
 import { accountsHandler } from './accounts/accountsHandler'
+import { fillComingMonths } from './comingMonths'
+import { sendCommunityNews } from './communityNews'
 import { readContent } from './content/readContent'
 import { Documents } from './Documents'
 import { Connection } from './database/Connection'
@@ -102,6 +104,9 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   // What no user can change follows the sample content without a reset, until somebody uploads theirs.
   else if (!hasUpload(dataFolder)) await publishContent(owner, content, { isShared: (part) => !rules.isWritten(part) })
 
+  fillComingMonths(database, content.database.challengeLeagues as never)
+  sendCommunityNews(database, content.news)
+
   const handlers: Handler[] = [
     folder.handler,
     longPollingHandler,
@@ -111,7 +116,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     filesHandler(files, accounts),
     functionsHandler(files, accounts, outbox, mailList),
     dictionaryHandler(content.dictionary),
-    pagesHandler(accounts, outbox, mailList),
+    pagesHandler(accounts, outbox, mailList, content.answers),
   ]
   if (appFolder) handlers.push(webAppHandler(appFolder))
   const server = http.createServer(async (request, response) => {

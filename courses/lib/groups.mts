@@ -12,6 +12,8 @@ export interface Word {
   names: Texts
   /** "de" and "en" hold the word, in the form that the sentence needs, between two "#". */
   sentences: Texts
+  /** In English courses, where `sentences` speak of German-speaking places. */
+  englishSentences?: Texts
   /** In easy English, for the course without translations. */
   definition?: string
 }

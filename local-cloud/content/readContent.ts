@@ -1,6 +1,7 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import type { Sense } from '../functions/Sense'
+import type { News } from './News'
 import { packTexts } from './packTexts'
 import { readJson } from './readFiles'
 
@@ -12,12 +13,22 @@ export interface SampleAccount {
   note: string
 }
 
+/** A question about the app with its answer. */
+export interface Answer {
+  question: string
+  answer: string
+}
+
 export interface SampleContent {
   /** The whole realtime database, arrays where the keys count up from 0. */
   database: Record<string, unknown>
   /** Collection → document id → fields. */
   documents: Record<string, Record<string, object>>
   accounts: SampleAccount[]
+  /** By the id of the sponsor. */
+  news: Record<string, News[]>
+  /** By interface language. */
+  answers: Record<string, { title: string; list: Answer[] }>
   /** What the dictionary service knows, and where its pictures are. */
   dictionary: { senses: Sense[]; picturesFolder: string }
   /** A file's path below this folder is its path in the file storage. */
@@ -47,7 +58,7 @@ export const OF_PEOPLE = [
  */
 export function readContent(folder: string, now = new Date()): SampleContent {
   const read = (file: string) => readJson(folder, file)
-  const readList = (file: string) => (fs.existsSync(path.join(folder, file)) ? read(file) : [])
+  const readIfThere = (file: string, absent: unknown) => (fs.existsSync(path.join(folder, file)) ? read(file) : absent)
   const database = read('database.json')
   for (const part of ['SyncVersions', 'Translations'])
     if (!database[part]) throw new Error(`database.json lacks "${part}"`)
@@ -67,9 +78,11 @@ export function readContent(folder: string, now = new Date()): SampleContent {
   return {
     database,
     documents: read('documents.json'),
-    accounts: readList('accounts.json'),
+    accounts: readIfThere('accounts.json', []),
+    news: readIfThere('news.json', {}),
+    answers: readIfThere('answers.json', {}),
     dictionary: {
-      senses: readList('dictionary/senses.json'),
+      senses: readIfThere('dictionary/senses.json', []),
       picturesFolder: path.join(folder, 'dictionary', 'pictures'),
     },
     filesFolder: path.join(folder, 'files'),

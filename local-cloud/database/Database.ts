@@ -49,6 +49,8 @@ export class Database {
   readonly turns = new Turns()
   private root: Tree = null
   private readonly listeners = new Set<Listener>()
+  /** Called after each write with what it has changed. */
+  onWrite?: (before: Tree, changes: readonly Change[]) => void
   private readonly lastWishes = new Map<string, Wish[]>()
   private aheadMs = 0
   private readonly journal: Journal<Entry>
@@ -104,6 +106,7 @@ export class Database {
     this.root = after
     this.journal.settle()
     for (const listener of this.listeners) this.notify(listener, before, changes)
+    this.onWrite?.(before, changes)
   }
 
   listen(listener: Listener): void {

@@ -4,6 +4,7 @@ import { cleanToken } from './translateToken'
 test.each([
   ["#C'est# l'homme.", ["C'", 'est', "l'", 'homme.'], ["C'", 'est', "l'", 'homme'], 'ltr'],
   ['¿Qué_ tal (hoy)?', ['¿Qué', 'tal', '(hoy)?'], ['Qué', 'tal', 'hoy'], 'ltr'],
+  ['–\u00a0Guten Tag!', ['–\u00a0Guten', 'Tag!'], ['Guten', 'Tag'], 'ltr'],
   ['هذه #شجرة#.', ['هذه', 'شجرة.'], ['هذه', 'شجرة'], 'rtl'],
 ])('the pieces of "%s" are looked up without their marks', (sentence, pieces, words, direction) => {
   expect(cutSentence(sentence)).toEqual(pieces)

@@ -4,7 +4,8 @@ import type { Logger } from '#/core/Logger'
 import { VerbaroService } from '#/dictionary/VerbaroService'
 import { getCurrentLocale } from '#/texts/texts'
 
-const MARKS = /[.,;:?¿!¡"*{}()]/g
+/** The dash begins a turn of a dialogue. */
+const MARKS = /^–\s|[.,;:?¿!¡"*{}()]/g
 
 /** A piece of a sentence as the dictionary knows it. */
 export const cleanToken = (token: string): string => token.replace(MARKS, '')

@@ -1,0 +1,36 @@
+import { monthKey } from '../src/basics/monthKey'
+import type { Database } from './database/Database'
+
+const MONTHS = 13
+const PLAYERS = 15
+
+interface Standing {
+  name: string
+  character: string
+  score: number
+}
+
+/**
+ * A new month's challenge would be empty, and a newcomer the first of it without a point. So the sample players with the
+ * fewest points take part in this month and the next twelve. A month that has begun stays as it is.
+ */
+export function fillComingMonths(
+  database: Database,
+  challenges: Record<string, Record<string, { info?: Record<string, Standing> }>> = {},
+): void {
+  const today = new Date(database.now())
+  const months = Array.from({ length: MONTHS }, (_, offset) =>
+    monthKey(new Date(today.getFullYear(), today.getMonth() + offset, 1).getTime()),
+  )
+  const wishes = Object.entries(challenges).flatMap(([challenge, sample]) => {
+    const standings = Object.values(sample).flatMap(({ info = {} }) => Object.entries(info))
+    const players = standings.sort(([, one], [, other]) => one.score - other.score).slice(0, PLAYERS)
+    const entries = Object.fromEntries(players.map(([id, data]) => [id, { data }]))
+    const month = { ...entries, info: Object.fromEntries(players), count: players.length }
+    return months.flatMap((key): [string, unknown][] => {
+      const place = ['challengeLeagues', challenge, key]
+      return database.read(place) === null ? [[place.join('/'), month]] : []
+    })
+  })
+  if (wishes.length > 0) database.commit(database.propose(wishes))
+}

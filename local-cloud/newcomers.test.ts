@@ -1,0 +1,55 @@
+/** @jest-environment node */
+import fs from 'node:fs'
+import path from 'node:path'
+import { monthKey } from '../src/basics/monthKey'
+import { sampleContent } from './places'
+import { startTestCloud } from './testClient'
+
+type Inbox = Record<string, { event: { EventValues: string[]; EventOptions: { DataImage: string }[] } }> | null
+
+let cloud: Awaited<ReturnType<typeof startTestCloud>>
+beforeAll(async () => {
+  cloud = await startTestCloud()
+})
+afterAll(() => cloud.close())
+
+test('a user who joins a community gets its news in their language, and none when their record is sent again', () => {
+  const record = { user: { Locale: 'de' }, sponsor: [{ SponsorID: 7 }] }
+  const inbox = () => cloud.database.read('foreignEvents/kora') as Inbox
+  cloud.database.write('users/kora', { user: record.user })
+  expect(inbox()).toBeNull()
+  cloud.database.write('users/kora', record)
+  const events = Object.values(inbox() ?? {}).map(({ event }) => event)
+  expect(events.map(({ EventValues }) => EventValues[0])).toContainEqual(expect.stringMatching(/Sonntagstour/))
+  const pictures = events.map(({ EventOptions }) => path.join(sampleContent, 'files', EventOptions[0].DataImage))
+  expect(pictures.filter((picture) => !fs.existsSync(picture))).toEqual([])
+
+  cloud.database.write('foreignEvents/kora', null)
+  cloud.database.write('users/kora', record)
+  expect(inbox()).toBeNull()
+  cloud.database.write('users/kora/sponsor/0/SponsorID', 114)
+  expect(Object.keys(inbox() ?? {})).toHaveLength(2)
+})
+
+test('in every month to come, players with points stand above a newcomer in the challenge', () => {
+  const today = new Date()
+  const challenges = cloud.database.read('challengeLeagues') as Record<string, Record<string, { info: object }>>
+  for (const months of Object.values(challenges))
+    for (let offset = 0; offset <= 12; offset++) {
+      const month = monthKey(new Date(today.getFullYear(), today.getMonth() + offset, 1).getTime())
+      const scores = Object.values(months[month].info).filter(({ score }) => score > 0)
+      expect(scores.length).toBeGreaterThanOrEqual(15)
+    }
+})
+
+test.each([
+  ['/legal/faq', 'en', 'de'],
+  ['/legal/en/faq-ar/', 'en', 'ar'],
+  ['/legal/en/faq/', 'fr-CA,en;q=0.5', 'fr'],
+  ['/legal/en/faq/', 'nl', 'en'],
+  ['/legal/en/faq/?language=constructor', 'nl', 'en'],
+])('the questions at %s, asked by a browser in "%s", have ten answers in "%s"', async (place, accepted, language) => {
+  const text = await (await fetch(cloud.url + place, { headers: { 'Accept-Language': accepted } })).text()
+  expect(text).toContain(`<html lang="${language}"`)
+  expect(text.match(/<h2>/g)).toHaveLength(10)
+})

@@ -2,7 +2,7 @@ import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 /** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
@@ -23,7 +23,7 @@ export async function answerNewsletter(
     return logger.logWarning(error, ERROR_IDS.UPDATING_ACCEPTEDOPTININFO)
   }
   // Somebody else may have signed in meanwhile.
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   try {
     const mailList = new SendinBlueService(store)
     await mailList.createContact(provider, campaignMail)

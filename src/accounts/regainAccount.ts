@@ -3,7 +3,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { watched } from '#/backend/pulse'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { UserModel } from '#/core/records/UserModel'
 import { areCredentialsLost } from '#/platform/credentials'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -48,7 +48,7 @@ export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserMo
 export async function prepareAccount(store: ApplicationStore, user: UserModel, isGone = false): Promise<boolean> {
   const { logger } = store
   const former = user.getFirebaseId()
-  if (prepared.has(former) || !isHere(store, user)) return false
+  if (prepared.has(former) || !isCurrentUser(store, user)) return false
   if (!isGone && !(await isLockedOut(user, new AuthService(logger)))) return false
   prepared.set(former, await whileConnected(watched(registerAnonymously(logger))))
   return true
@@ -61,7 +61,7 @@ export async function prepareAccount(store: ApplicationStore, user: UserModel, i
 export async function regainAccount(store: ApplicationStore, user: UserModel): Promise<UserModel | undefined> {
   const former = user.getFirebaseId()
   const account = prepared.get(former)
-  if (!account || !isHere(store, user)) return undefined
+  if (!account || !isCurrentUser(store, user)) return undefined
   const renewed = await new LocalDatabaseService(store.logger).getUser(user.getId())
   renewed.setFirebaseId(account.uid)
   renewed.setMail(account.mail)

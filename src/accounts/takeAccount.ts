@@ -7,7 +7,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { extra } from '#/core/extra'
 import { IntendedAccount } from '#/core/IntendedAccount'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { AuthService } from './AuthService'
@@ -72,7 +72,7 @@ export async function takeAccount(
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
     throw error
   } finally {
-    if (isHere(store, user)) {
+    if (isCurrentUser(store, user)) {
       if (isNew) await showNewAccount(store, registered)
       else {
         await store.setUser(registered)

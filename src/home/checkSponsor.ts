@@ -3,7 +3,7 @@ import { serverTimeOffset } from '#/backend/database'
 import { randomBelow } from '#/basics/random'
 import { NO_SPONSOR, readSponsorChoice } from '#/content/sponsorOffer'
 import { AppConfig } from '#/core/AppConfig'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { SponsorModel, type SponsorRecord } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
 import { FIRST_COMPANY, OPEN_COMMUNITY } from '#/core/sponsorIds'
@@ -57,7 +57,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   let now = Date.now()
   if (!known?.record || !isRunning(known.record, now)) {
     // It may be new, or go on for longer than the device knows. Without an answer of the cloud, all stays as it is.
-    if (!(await store.commonsLoader.renew('syncSponsors')) || !isHere(store, user)) return
+    if (!(await store.commonsLoader.renew('syncSponsors')) || !isCurrentUser(store, user)) return
     known = await planSponsorReminders(start)
     // A phone's clock may be wrong.
     now += await serverTimeOffset()
@@ -66,7 +66,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   const { id, record, sponsor } = known
   await checkAndSetSponsorCharacter(start, record ? id : 1)
   // Somebody else may have signed in meanwhile.
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   if (!sponsor || !isRunning(record, now)) return tellOfEnd(start, Number(record?.ExpirationDate) || id, now)
   store.setSponsor(sponsor)
   if (sponsor.hasNewChallenge()) store.stateContainer.dispatch(loadChallengesData(user, true))
@@ -94,7 +94,7 @@ async function tellOfEnd({ store, navigation, entries }: HomeStart, end: number,
       })
     // Whoever has nothing to choose from goes on without a sponsor.
     const none = (await entries.getSponsors())?.[NO_SPONSOR]
-    if (none && isHere(store, user)) store.setSponsor(SponsorModel.createFromObject(none, getCurrentLocale()))
+    if (none && isCurrentUser(store, user)) store.setSponsor(SponsorModel.createFromObject(none, getCurrentLocale()))
     return
   }
 

@@ -6,7 +6,7 @@ import type { BranchInput } from '#/core/DefaultBranchInput'
 import { extra } from '#/core/extra'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -74,7 +74,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   await allAnswered()
   await allLeft()
   // One of the answers may have been to leave.
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   if (user.getFirebaseId()) {
     const course = activeCourseOf(store)
     if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
@@ -149,7 +149,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   if (isNew) await database.updateOrAddEventByPairKey(user, accepted, true)
 
   // One question at a time, and none to the next learner.
-  if (invitedTo || !isHere(store, user)) return
+  if (invitedTo || !isCurrentUser(store, user)) return
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
     primaryButtonBeforeClose: () => inviteNewFriend(store, userId, name),

@@ -1,4 +1,4 @@
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { popUp } from '#/core/waitingPopups'
 import { coursesLoaded } from './coursesLoaded'
 import type { HomeStart } from './useHomeStart'
@@ -12,6 +12,6 @@ export async function showReachedGoal({ store }: Pick<HomeStart, 'store'>) {
     await milestonesService.checkAndSetReachedMilestones(course.getLanguage(), course.getTitle())
   const milestone = await milestonesService.getReachedMilestoneByAction('PopupOnTicker')
   // Somebody else may have signed in meanwhile.
-  if (!milestone || !isHere(store, user)) return
+  if (!milestone || !isCurrentUser(store, user)) return
   popUp({ kind: 'news', key: 'goal', route: 'MilestonePopup', parameters: { milestone } })
 }

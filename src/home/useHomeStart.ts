@@ -5,7 +5,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { backHome } from '#/core/navigationRef'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
@@ -52,7 +52,7 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   await coursesLoaded(store.stateContainer)
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
   // Somebody else may have signed in meanwhile.
-  if (!course || !isHere(store, user)) return
+  if (!course || !isCurrentUser(store, user)) return
   const key = course.getLanguage() + course.getTitle()
   const database = new LocalDatabaseService(store.logger)
   const [topic] = await database.getTopics(key)

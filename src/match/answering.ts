@@ -4,7 +4,7 @@ import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { GameConstants, type InviteType, type PlayerType } from '#/core/GameConstants'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -20,7 +20,7 @@ const { LIVE_MATCH } = EventModel.EVENT_IDS
 
 /** Whoever has taken the device meanwhile isn't led into it. */
 function enter({ store, user }: MatchService, matchId: string, pairKey: string) {
-  if (isHere(store, user)) store.navigateToMatch(matchId, pairKey)
+  if (isCurrentUser(store, user)) store.navigateToMatch(matchId, pairKey)
 }
 
 /** What users do with invitations to matches. */

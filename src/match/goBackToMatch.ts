@@ -2,7 +2,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { isAtHome } from '#/core/navigationRef'
 import { MatchModel } from '#/core/records/MatchModel'
 import { allAnswered } from '#/core/waitingPopups'
@@ -48,7 +48,7 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const hasBegun = elapsedOf(matchId, own) !== undefined
   const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
   // Whoever has chosen something else meanwhile stays there.
-  if (!isAtHome() || !isHere(store, user)) return
+  if (!isAtHome() || !isCurrentUser(store, user)) return
   // The next start needn't wait for the same answer.
   if (!isOn) return entries.setMatchOnScreen(user.getId(), '')
   const isOpen = newMatch()

@@ -4,7 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -163,7 +163,7 @@ export const syncing = {
     if (elapsed === undefined) return
     const sinceEnd = elapsed - MS_TIME_TO_END_MATCH
     const look = async () => {
-      if (!isHere(store, user)) return
+      if (!isCurrentUser(store, user)) return
       const stored = (await entries.getAsyncDuzuduveres(user.getId()))?.[matchId]
       if (!stored) return
       const copy = MatchModel.createFromObject(stored)
@@ -191,7 +191,7 @@ export const syncing = {
    */
   async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
     const { store, user } = this
-    if (!isHere(store, user)) return match
+    if (!isCurrentUser(store, user)) return match
     if (busy.has(store)) {
       if (retry >= MOST_RETRIES) throw new Error('Too many retries')
       await TimeoutHelper.timeout(RETRY_PAUSE_MS)
@@ -233,7 +233,7 @@ export const syncing = {
 
     const warn = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match)).catch(warn)
-    if (isHere(store, user)) store.addScore(points)
+    if (isCurrentUser(store, user)) store.addScore(points)
     await entries.setPreventReview(user.getFirebaseId(), result !== RESULTS.WON).catch(warn)
     store.logger.logEvent('match_streak_event', {
       streakLength: streakAfterMatch(store, opponent.getUserId(), match.getServerStartTime() ?? Date.now()),

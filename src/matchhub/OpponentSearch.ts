@@ -8,6 +8,7 @@ import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { readName } from '#/core/fromOthers'
 import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -81,7 +82,7 @@ export class OpponentSearch {
   }
 
   private get hasUserLeft() {
-    return !isHere(this.store, this.user)
+    return !isCurrentUser(this.store, this.user)
   }
 
   private get isOver() {

@@ -5,7 +5,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { isStreakAlive } from '#/people/streak'
 import { cancel, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -64,7 +64,7 @@ export class NotificationService {
     try {
       await inTurn(TURN, async () => {
         const rules = await this.filterNotifications(location)
-        if (!isHere(this.store, user)) return
+        if (!isCurrentUser(this.store, user)) return
         await this.cancelNotifications()
         await this.scheduleNewNotifications(rules)
       })

@@ -8,7 +8,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { type Friend, readFriend } from '#/core/fromOthers'
 import { BOT_ID } from '#/core/GameConstants'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { tell } from '#/core/tell'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -149,10 +149,10 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   } catch (error) {
     if (codeOf(error) !== ErrorConstants.FIREBASE.USER_NOT_FOUND.Code) throw error
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, pairKey)
-    if (isHere(store, user)) tell('ALERT__ERROR_TITLE', 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+    if (isCurrentUser(store, user)) tell('ALERT__ERROR_TITLE', 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
     return
   }
-  if (isHere(store, user)) store.friends = { ...store.friends, [friendId]: friendData }
+  if (isCurrentUser(store, user)) store.friends = { ...store.friends, [friendId]: friendData }
 
   if (inPopup) logger.logEvent('friend_request_accepted', { inviterId: friendId, userId: user.getFirebaseId() })
   else if (isRandomFriend) logger.logEvent('accepted-random-player-friend-request')

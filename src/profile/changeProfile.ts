@@ -1,5 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import type { UserModel } from '#/core/records/UserModel'
 import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, hasJoinedThisMonth } from '#/match/leagueEntry'
@@ -18,7 +18,7 @@ export async function changeProfile(store: ApplicationStore, change: (user: User
 async function showInStandings(store: ApplicationStore, user: UserModel): Promise<void> {
   const { stateContainer } = store
   await store.requestUpload(user)
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   if (store.isConnected && (await hasJoinedThisMonth(store, user)))
     stateContainer.dispatch(loadChallengeData(user, challengeKeyOf(store)))
 }

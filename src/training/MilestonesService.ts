@@ -3,7 +3,7 @@ import type { MilestonesService as Contract } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel } from '#/core/records/EventModel'
 import { calculations, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ReachedMilestone, UserModel } from '#/core/records/UserModel'
@@ -77,7 +77,7 @@ export class MilestonesService implements Contract {
     const course = { language, title }
     let reached = this.getReached()
     for (const milestone of await this.database.getMilestones()) {
-      if (!isHere(this.store, this.user)) return
+      if (!isCurrentUser(this.store, this.user)) return
       if (milestone.getHideMe() || !this.courseOrSponsorMatches(language, title, milestone)) continue
       if (this.hasReachedMilestoneAlready(milestone)) continue
       try {

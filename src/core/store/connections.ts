@@ -2,7 +2,7 @@ import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
 import { noteArrival } from '../arrival'
-import { isHere } from '../isHere'
+import { isCurrentUser } from '../isCurrentUser'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
@@ -47,9 +47,9 @@ export const connectionOperations = {
     if (!user.getId() || this.wantedUser !== user) return
     // Words that were collected in other apps have made a course.
     if (await this.contentLoader.addNewPersonalCourses(user)) this.showCourses(user)
-    if (!isHere(this, user)) return
+    if (!isCurrentUser(this, user)) return
     await this.syncUser(this.wantedUser)
-    if (!isHere(this, user)) return
+    if (!isCurrentUser(this, user)) return
     const hasNewContent = await this.contentLoader.loadCoursesAndWords(this.wantedUser, this.loadCatalogue())
     if (!hasNewContent) return
     this.showCourses(user)

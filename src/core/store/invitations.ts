@@ -3,7 +3,7 @@ import { AppConfig } from '../AppConfig'
 import type { Snapshot, Streak } from '../ApplicationServices'
 import type { ApplicationStore } from '../ApplicationStore'
 import { BOT_ID, GameConstants } from '../GameConstants'
-import { isHere } from '../isHere'
+import { isCurrentUser } from '../isCurrentUser'
 import { EventModel } from '../records/EventModel'
 import { MatchInviteModel } from '../records/MatchInviteModel'
 import { isOnShow, withdraw } from '../waitingPopups'
@@ -138,7 +138,7 @@ export const invitationOperations = {
       (snapshot) => this.handleStreaksChange(snapshot),
       () => {
         this._streaksHandler = undefined
-        if (!isRenewal && isHere(this, user)) this.addStreaksHandler(true)
+        if (!isRenewal && isCurrentUser(this, user)) this.addStreaksHandler(true)
       },
     )
     this.reloadFriends().catch((error) => this.logger.logWarning(error))
@@ -158,7 +158,7 @@ export const invitationOperations = {
   async reloadFriends(this: ApplicationStore): Promise<void> {
     const { user } = this
     const friends = await this.getCloudService().getFriends(user.getFirebaseId())
-    if (isHere(this, user)) this.friends = friends ?? {}
+    if (isCurrentUser(this, user)) this.friends = friends ?? {}
   },
 
   /** A friend for an invitation, chosen at random or by the streak of matches with the user; 0 without friends. */
@@ -171,7 +171,7 @@ export const invitationOperations = {
 
     const streaks = (await this.getCloudService().getAllStreaks(user.getFirebaseId())) ?? {}
     // Also for the name of a partner who is no friend.
-    if (isHere(this, user)) this.streaks = streaks
+    if (isCurrentUser(this, user)) this.streaks = streaks
     const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
     const running = Object.keys(streaks).filter((id) => id !== BOT_ID && streaks[id].lastTimePlayedDate > begin)
     if (friendType === 'friendWithLongestStreak') {

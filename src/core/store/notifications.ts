@@ -7,7 +7,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 import { findCurrentCourse } from '../activeCourse'
 import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
-import { isHere } from '../isHere'
+import { isCurrentUser } from '../isCurrentUser'
 import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
@@ -99,7 +99,7 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
 
   const isStillThere = notePlace()
   const friendId = await store.getFriendIdForFriendInvite(trigger.friendType)
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   if (friendId === 0) return isStillThere() ? navigation?.navigate('DuzuDuverOverview') : undefined
   const name = store.friends[friendId]?.name ?? store.streaks[friendId]?.opponentName ?? ''
   try {

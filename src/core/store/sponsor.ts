@@ -1,7 +1,7 @@
 import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
-import { isHere } from '../isHere'
+import { isCurrentUser } from '../isCurrentUser'
 import { SponsorModel } from '../records/SponsorModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
@@ -24,7 +24,8 @@ export const sponsorOperations = {
     if (!row) return
     const take = async () => {
       const record = (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
-      if (record && isHere(this, user)) this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
+      if (record && isCurrentUser(this, user))
+        this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
       return !!record
     }
     if (await take()) return

@@ -8,7 +8,7 @@ import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { EncryptionHelper } from '../EncryptionHelper'
-import { isHere } from '../isHere'
+import { isCurrentUser } from '../isCurrentUser'
 import { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 import { loadUserCourses, loadUserSettings, loadUserStatistics, removeTickerEventsHandler } from '../state/actions'
@@ -87,7 +87,7 @@ export const userOperations = {
    */
   async changeUser(this: ApplicationStore, id: number, change: (user: UserModel) => void): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).changeUser(id, change)
-    if (isHere(this, user)) await this.setUser(user)
+    if (isCurrentUser(this, user)) await this.setUser(user)
     void this.requestUpload(user)
   },
 
@@ -102,7 +102,7 @@ export const userOperations = {
 
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
-    if (!user.getFirebaseId() || !isHere(this, user)) return
+    if (!user.getFirebaseId() || !isCurrentUser(this, user)) return
     // Whoever leaves before they count as complete begins again, as long as the cloud doesn't know them.
     if (this.wantedUser.getOnboardingCompleted() === false) return
     const waiting = this.waitingUploads.get(id)
@@ -135,7 +135,7 @@ export const userOperations = {
   async showNews(this: ApplicationStore, id: number): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
     // Who has left meanwhile stays signed out.
-    if (!isHere(this, user)) return
+    if (!isCurrentUser(this, user)) return
     const locale = this.user.getLocale()
     await this.setUser(user)
     // Its texts may take a while, and nothing waits for them: the screens change once they are there.
@@ -158,7 +158,7 @@ export const userOperations = {
 
   /** The screens get the courses as they are on the device now, unless their learner has left. */
   showCourses(this: ApplicationStore, user: UserModel): void {
-    if (isHere(this, user)) this.stateContainer.dispatch(loadUserCourses(user, true))
+    if (isCurrentUser(this, user)) this.stateContainer.dispatch(loadUserCourses(user, true))
   },
 
   /**

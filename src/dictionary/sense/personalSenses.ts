@@ -2,7 +2,7 @@ import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -67,7 +67,7 @@ export async function importSenses(
 
 /** The courses' cards tell how many points there are. */
 function countAgain(store: ApplicationStore, user: UserModel) {
-  if (isHere(store, user)) store.stateContainer.dispatch(loadUserCourses(user, true))
+  if (isCurrentUser(store, user)) store.stateContainer.dispatch(loadUserCourses(user, true))
 }
 
 export async function removeSense(store: ApplicationStore, sense: DictionarySense, code: string) {

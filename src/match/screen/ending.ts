@@ -3,7 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { loadUserStatistics } from '#/core/state/actions'
 import { NotificationService } from '#/notifications/NotificationService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -60,7 +60,7 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
   }
   if (!live.own.hasCollectedPoints()) return false
   // The rest is for the one whose match it was.
-  if (!isHere(store, user)) return true
+  if (!isCurrentUser(store, user)) return true
 
   live.hasSettled = true
   store.stateContainer.dispatch(loadUserStatistics(user))

@@ -1,5 +1,5 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { loadChallengeData, updateEvents } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { challengeKeyOf, takePartInChallenge } from '#/match/leagueEntry'
@@ -13,7 +13,7 @@ async function visitChallenge(store: ApplicationStore): Promise<void> {
   const challengeKey = challengeKeyOf(store)
   // After a failure the next visit tries again.
   if (isConnected) await takePartInChallenge(store, challengeKey).catch((error) => logger.logWarning(error))
-  if (!isHere(store, user)) return
+  if (!isCurrentUser(store, user)) return
   stateContainer.dispatch(updateEvents(user))
   stateContainer.dispatch(loadChallengeData(user, challengeKey))
 }

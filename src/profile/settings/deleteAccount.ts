@@ -21,7 +21,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
 import { extra } from '#/core/extra'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { type Navigation, navigate, START_SCREEN } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
@@ -88,7 +88,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
 function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { stateContainer, wantedUser } = store
   // What is there belongs to the next learner.
-  if (!isHere(store, user) && wantedUser.getId()) return []
+  if (!isCurrentUser(store, user) && wantedUser.getId()) return []
   return [
     () => {
       stateContainer.dispatch(setActiveChallenge(user, ''))
@@ -135,7 +135,7 @@ async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown
   if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
   if (!isLoginRefused(failure)) return tellFailure(undefined, failure)
   await DeletionNote.forget(user)
-  if (isHere(store, user)) await logOut(store, { navigate })
+  if (isCurrentUser(store, user)) await logOut(store, { navigate })
   navigate('Login', { loginMail: knownMail(user) })
 }
 
@@ -183,7 +183,7 @@ async function leave(
   let remaining = isHalfDone ? undefined : failure
   for (const step of [...partingSteps(store, user), ...(isHalfDone ? [] : [forget])])
     remaining = (await attempt(step, store)) ?? remaining
-  if (isHere(store, user)) {
+  if (isCurrentUser(store, user)) {
     navigation.navigate('StartStack', { screen: START_SCREEN })
     store.clearUser()
   }
@@ -205,7 +205,7 @@ export async function deleteAccount(
   showBusy(true)
   const { failure, hasBegun } = await deleteFromCloud(store, user, steps)
   // The cloud may have forgotten the user already: whatever they learnt from now on would be lost.
-  const isHalfDone = isOffline(failure) && isHere(store, user) && (await DeletionNote.exists(user))
+  const isHalfDone = isOffline(failure) && isCurrentUser(store, user) && (await DeletionNote.exists(user))
   if (isOffline(failure) && !isHalfDone) {
     const retry = () => void deleteAccount(store, navigation, showBusy, user, steps)
     alert(t('ALERT__ERROR_TITLE'), t('ALERT__NO_CONNECTION_MESSAGE'), [

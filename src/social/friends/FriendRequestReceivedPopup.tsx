@@ -1,4 +1,4 @@
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { acceptFriendRequest, readRequest } from '#/people/friendship'
@@ -18,7 +18,7 @@ export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestRec
       await acceptFriendRequest(store, request, true)
     } catch (error) {
       logger.logWarning(error)
-      if (isHere(store, user)) tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
+      if (isCurrentUser(store, user)) tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
       throw error
     }
   }

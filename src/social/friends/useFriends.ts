@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { type Friend, readEach, readFriend } from '#/core/fromOthers'
-import { isHere } from '#/core/isHere'
+import { isCurrentUser } from '#/core/isCurrentUser'
 import { useStore } from '#/core/useStore'
 
 /** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
@@ -15,7 +15,7 @@ export function useFriends(): Record<string, Friend> | undefined {
     const { user, logger } = store
     const cloud = new FirebaseDatabaseService(user, logger)
     return cloud.addFriendsHandler(firebaseId, (snapshot) => {
-      if (!isHere(store, user)) return
+      if (!isCurrentUser(store, user)) return
       store.friends = readEach(snapshot.val(), readFriend) ?? {}
       setIsKnown(true)
     })

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { ERROR_IDS } from '#/core/errorIds'
-import { extra } from '#/core/extra'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { type TextKey, t } from '#/texts/texts'
@@ -70,7 +70,7 @@ export class ContentLoaderComponent extends PromiseComponent<Props, State> {
   async componentDidMount() {
     this.isShown = true
     const { contentLoader, sponsor, logger } = this.props.store
-    void extra(logger, () => contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0))
+    void bestEffort(logger, () => contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0))
     await this.startLoading()
   }
 

@@ -5,10 +5,10 @@ import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
+import { bestEffort } from '#/core/bestEffort'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { extra } from '#/core/extra'
 import { RegistrationModel } from '#/core/records/RegistrationModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -231,7 +231,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
         logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')
       }
     }
-    await extra(logger, clear, CLEARING_PATIENCE_MS)
+    await bestEffort(logger, clear, CLEARING_PATIENCE_MS)
     return FIREBASE.USER_NOT_FOUND
   }
 

@@ -1,6 +1,6 @@
 import { codeOf } from '#/basics/codeOf'
+import { bestEffort } from '#/core/bestEffort'
 import { personalTitle } from '#/core/courseTitle'
-import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -26,7 +26,7 @@ export async function ownFolders(firebaseId: string): Promise<string[]> {
 
 /** Removes somebody from the device who keeps the account. */
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
-  await extra(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
+  await bestEffort(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
   await forgetDeletedUser(user, logger)
   // The next learner's start plans others. Without one, they would come every week.
   if ((await new LocalDatabaseService(logger).getUsers()).length === 0)

@@ -1,8 +1,8 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { ERROR_IDS } from '#/core/errorIds'
-import { extra } from '#/core/extra'
 import { type Navigation, START_SCREEN } from '#/core/navigationRef'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { removeTickerEventsHandler, setActiveChallenge } from '#/core/state/actions'
@@ -39,5 +39,5 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
   navigation.navigate('StartStack', { screen: START_SCREEN })
   store.clearUser()
   new SharedStorageService().releaseUser(user.getFirebaseId()).catch(log)
-  void extra(logger, () => endPushes(user))
+  void bestEffort(logger, () => endPushes(user))
 }

@@ -2,9 +2,9 @@ import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
 import { inTurn } from '#/basics/inTurn'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { personalTitle } from '#/core/courseTitle'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
-import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -62,7 +62,7 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   })
   if (!former) return
   await moveFiles(former, account, logger).catch((error) => logger.logWarning(error))
-  void extra(logger, () => copyPhoto(store, former, account))
+  void bestEffort(logger, () => copyPhoto(store, former, account))
 }
 
 /** What is on the screen then, and what it listens to, belongs to the new account. */

@@ -5,8 +5,8 @@ import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { extra } from '#/core/extra'
 import type { Logger } from '#/core/Logger'
 import { atHome, navigate } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -84,7 +84,7 @@ export const knownMail = (user: UserModel) =>
 
 /** Over a bad line, the texts of a language may take a while. Until they are there, the screens show those before. */
 export const speakLanguageOf = (user: UserModel, logger: Logger) =>
-  extra(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
+  bestEffort(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
 
 /** Pictures and sounds may follow. Without a connection, words are all that it takes: the rest can't come. */
 async function isContentComplete(store: ApplicationStore, user: UserModel, isOnline: boolean): Promise<boolean> {
@@ -113,7 +113,7 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
 function askToLogIn(store: ApplicationStore, user: UserModel): Outcome {
   store.clearUser(true)
   // Whoever comes back gets them again.
-  void extra(store.logger, async () => {
+  void bestEffort(store.logger, async () => {
     const { cancelNotifications } = await import('#/notifications/cancelNotifications')
     await cancelNotifications(store, user.getId())
   })

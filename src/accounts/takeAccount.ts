@@ -3,9 +3,9 @@ import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { extra } from '#/core/extra'
 import { IntendedAccount } from '#/core/IntendedAccount'
 import { isCurrentUser } from '#/core/isCurrentUser'
 import type { Password, UserModel } from '#/core/records/UserModel'
@@ -66,7 +66,7 @@ export async function takeAccount(
   try {
     await storeUser(store, registered, user.getFirebaseId(), isNew)
     await IntendedAccount.forget(uid)
-    await extra(logger, () => acceptInvitations(store, registered), INVITATIONS_PATIENCE_MS)
+    await bestEffort(logger, () => acceptInvitations(store, registered), INVITATIONS_PATIENCE_MS)
     logger.logEvent(finishedEvents[provider], {})
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)

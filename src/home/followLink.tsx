@@ -2,8 +2,8 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
+import { bestEffort } from '#/core/bestEffort'
 import type { BranchInput } from '#/core/DefaultBranchInput'
-import { extra } from '#/core/extra'
 import type { Friend } from '#/core/fromOthers'
 import { GameConstants } from '#/core/GameConstants'
 import { isCurrentUser } from '#/core/isCurrentUser'
@@ -138,7 +138,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     throw error
   })
   const invitedTo = matchInvite ? matchId : null
-  if (invitedTo) void extra(logger, () => offerMatch(store, user, invitedTo, eventPairKey))
+  if (invitedTo) void bestEffort(logger, () => offerMatch(store, user, invitedTo, eventPairKey))
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name],

@@ -1,7 +1,7 @@
 import { endPushes } from '#/accounts/endPushes'
 import { getStoredTokens } from '#/backend/areas/pushTokens'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import { onComeToFront } from '#/platform/device'
 import { getPushToken, onPushToken } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -14,15 +14,15 @@ async function tell({ store: { user, logger } }: HomeStart, token: string) {
   for (const other of await new LocalDatabaseService(logger).getUsers()) {
     if (other.getId() === user.getId()) continue
     // Perhaps there was no connection when they left.
-    if ((await getStoredTokens(other.getId())).includes(token)) void extra(logger, () => endPushes(other, token))
+    if ((await getStoredTokens(other.getId())).includes(token)) void bestEffort(logger, () => endPushes(other, token))
   }
 }
 
 /** The system may tell the address late, and change it at any time. Returns what ends it. */
 export function tellPushAddress(start: HomeStart): () => void {
   const { logger } = start.store
-  const ask = () => void extra(logger, getPushToken)
-  const ends = [onPushToken((token) => void extra(logger, () => tell(start, token))), onComeToFront(ask)]
+  const ask = () => void bestEffort(logger, getPushToken)
+  const ends = [onPushToken((token) => void bestEffort(logger, () => tell(start, token))), onComeToFront(ask)]
   ask()
   return () => {
     for (const end of ends) end()

@@ -1,7 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore, MatchInvites } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { isOffline, noConnection } from '#/core/ErrorModel'
-import { extra } from '#/core/extra'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
 import type { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { makePostponedEvent } from '#/core/store/postponedEvent'
@@ -128,7 +128,7 @@ export class MatchInvitesService {
     const { store } = this
     const inviter = inviterOf(entry.matchInvite)
     const findPicture = () => ProfilePictureHelper.getFriendAvatarPath(inviter.getUserCharacter(), store)
-    const uri = await extra(store.logger, findPicture, 3000)
+    const uri = await bestEffort(store.logger, findPicture, 3000)
     const matchId = entry.matchInvite.getMatchId()
     if (!store.isInvitedTo(matchId)) return
     let isDeclined = false

@@ -2,7 +2,7 @@ import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { inTurn } from '#/basics/inTurn'
 import { randomBelow, randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import type { Logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
 import { addressOf, copyFrom, exists } from '#/platform/files'
@@ -140,7 +140,7 @@ export class PushInviteService {
       : translatedInvitation(CHANNEL, user)
     const invitation = logger.addNotificationLoggingRequest({ ...message, at }, 'bot_invite_notification_shown')
     await schedule(invitation)
-    if (picture) void extra(logger, () => addPicture(invitation, picture))
+    if (picture) void bestEffort(logger, () => addPicture(invitation, picture))
   }
 
   /** In milliseconds; -1 without an allowed day. A window may go past midnight. */

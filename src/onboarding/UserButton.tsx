@@ -2,8 +2,8 @@ import { type RefObject, useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { canLogIn } from '#/accounts/canLogIn'
 import { DeletionNote } from '#/accounts/DeletionNote'
+import { bestEffort } from '#/core/bestEffort'
 import { ERROR_IDS } from '#/core/errorIds'
-import { extra } from '#/core/extra'
 import { navigate } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { useStore } from '#/core/useStore'
@@ -46,7 +46,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
         return
       }
       const activated = await database.activateUser(user)
-      await extra(logger, () => setCurrentLocale(activated.getLocale()), TEXTS_PATIENCE_MS)
+      await bestEffort(logger, () => setCurrentLocale(activated.getLocale()), TEXTS_PATIENCE_MS)
       start(activated)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)

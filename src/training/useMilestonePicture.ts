@@ -1,5 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import { useStore } from '#/core/useStore'
 import { addressOf, exists } from '#/platform/files'
@@ -13,7 +13,7 @@ export function useMilestonePicture(milestone: MilestoneModel): { uri?: string }
     if (!path) return undefined
     const fetch = () => new FirebaseStorageService().downloadFile(path, path)
     // Many milestones share one. What is there shows at once, and is renewed for the next.
-    if (await exists(path)) void extra(logger, fetch)
+    if (await exists(path)) void bestEffort(logger, fetch)
     else await fetch()
     return { uri: addressOf(path) }
   }, [path])

@@ -1,5 +1,5 @@
+import { bestEffort } from '#/core/bestEffort'
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { extra } from '#/core/extra'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -142,7 +142,7 @@ export const userRecord = {
       )
       if (mark === null) return false
       await local.endUpload(user, upload, mark)
-      void extra(this.logger, () => this.syncNotificationTokens(user, {}))
+      void bestEffort(this.logger, () => this.syncNotificationTokens(user, {}))
       return true
     },
 
@@ -171,7 +171,7 @@ export const userRecord = {
         await this.downSyncEvents(user)
       }
       // Somebody may be waiting for the login.
-      void extra(this.logger, () => this.syncNotificationTokens(user, record))
+      void bestEffort(this.logger, () => this.syncNotificationTokens(user, record))
       await whileConnected(syncEvents())
       return user
     },

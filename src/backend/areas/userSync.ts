@@ -1,6 +1,6 @@
 import { inTurn } from '#/basics/inTurn'
+import { bestEffort } from '#/core/bestEffort'
 import { isOffline } from '#/core/ErrorModel'
-import { extra } from '#/core/extra'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -134,7 +134,7 @@ async function sync(
       continue
     }
     onTaken(hasNews || isMarked)
-    if (isMarked) void extra(service.logger, () => service.syncDevices(user))
+    if (isMarked) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, user, record)
     // Now that the device has the courses that the company has chosen.

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { bestEffort } from '#/core/bestEffort'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
-import { extra } from '#/core/extra'
 import type { MemoryCardType } from '#/core/records/MemoryCardObjectModel'
 import type { WordModel } from '#/core/records/WordModel'
 import { loadSound } from '#/platform/sound'
@@ -70,7 +70,7 @@ export function MemoryGame(exercise: Props) {
       sound.release()
       return sound.duration
     }
-    const length = (await extra(logger, measure, SHORT_LOOK)) ?? 0
+    const length = (await bestEffort(logger, measure, SHORT_LOOK)) ?? 0
     setTimeout(() => setBoard(({ found }) => ({ turned: [], found })), Math.max(SHORT_LOOK, length))
   }
 

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { AppConfig } from '#/core/AppConfig'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { useOnce } from '#/ui/useOnce'
@@ -62,7 +62,7 @@ export function useHint(subtitles: RefObject<SubtitlesHandle | null>, film: Film
   }, [isReady, hint === 'unknown', isTextSettled])
 
   async function tapWord() {
-    await extra(logger, () => subtitles.current?.tapFirstWord(), PATIENCE_MS)
+    await bestEffort(logger, () => subtitles.current?.tapFirstWord(), PATIENCE_MS)
     await new AsyncStorageService().setVideoHintWasShown(true).catch((error) => logger.logWarning(error))
     setTimeout(() => {
       subtitles.current?.close()

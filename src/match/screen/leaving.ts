@@ -1,6 +1,6 @@
 import { CommonActions } from '@react-navigation/native'
 import { AppConfig } from '#/core/AppConfig'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import { navigate } from '#/core/navigationRef'
 import type { ScreenProps } from '#/core/routes'
 import { learnsEnglish } from '#/notifications/learnsEnglish'
@@ -29,7 +29,7 @@ export async function back(live: LiveMatch, navigation: Navigation, isForRematch
   if (!isInMatchTab) navigation.navigate('DuzuDuverOverview')
   if (shownIn) navigation.dispatch(CommonActions.navigate(shownIn.name, shownIn.params))
   const { user, logger } = live.store
-  if (live.hasEnded && !isForRematch) void extra(logger, () => offerRegistration(user, { navigate }))
+  if (live.hasEnded && !isForRematch) void bestEffort(logger, () => offerRegistration(user, { navigate }))
 }
 
 /** Whoever has never been asked is asked once whether others may invite them by notifications. */

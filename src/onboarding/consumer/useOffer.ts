@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { endFirstScreen } from '#/basics/firstScreen'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { extra } from '#/core/extra'
+import { bestEffort } from '#/core/bestEffort'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
@@ -36,7 +36,7 @@ const PATIENCE_MS = 3000
 export async function renewOffer(store: ApplicationStore, offer: Offer, courseLanguage: string) {
   const sponsor = await lookAgainForSponsor(store, offer.sponsor)
   if (sponsor === offer.sponsor) return { offer, courseLanguage }
-  const languages = await extra(store.logger, () => loadLanguages(store, sponsor), PATIENCE_MS)
+  const languages = await bestEffort(store.logger, () => loadLanguages(store, sponsor), PATIENCE_MS)
   if (!languages) return { offer: { ...offer, sponsor }, courseLanguage }
   const [courses, locale] = [languages.targetLanguages, getCurrentLocale()]
   return {

@@ -18,9 +18,9 @@ import { signInAnyWay } from '#/backend/signInAnyWay'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { bestEffort } from '#/core/bestEffort'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { isOffline } from '#/core/ErrorModel'
-import { extra } from '#/core/extra'
 import { isCurrentUser } from '#/core/isCurrentUser'
 import { type Navigation, navigate, START_SCREEN } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
@@ -51,7 +51,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoOf(id))]
   const steps = [
     async () => {
-      const tries = extras.map((work) => extra(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))
+      const tries = extras.map((work) => bestEffort(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))
       const failure = (await Promise.all(tries)).find(isOffline)
       if (failure) throw failure
       // A dead line looks like silence: then they are asked again.

@@ -1,8 +1,8 @@
+import { bestEffort } from '#/core/bestEffort'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
-import { extra } from '#/core/extra'
 import { isSameCourse } from '#/core/isSameCourse'
 import { navigate } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -384,7 +384,7 @@ export async function endSession(session: Session): Promise<void> {
     // As the success screen does it for the others.
     store.stateContainer.dispatch(loadUserCourses(store.user))
     backToStartScreen()
-    return void extra(store.logger, () => offerRegistration(store.user, { navigate }))
+    return void bestEffort(store.logger, () => offerRegistration(store.user, { navigate }))
   }
 
   const current = subtopic.id || allSubtopics.find(({ name }) => name.default === subtopic.name.default)?.id

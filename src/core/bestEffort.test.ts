@@ -1,4 +1,4 @@
-import { extra } from './extra'
+import { bestEffort } from './bestEffort'
 
 const warnings: unknown[] = []
 const logger = { logWarning: (error: unknown) => void warnings.push(String(error)) }
@@ -17,6 +17,6 @@ test.each([
   ['one that nobody waits for, and that hangs', never, 0, undefined, []],
 ])('a step goes on with %s', async (_, work, patience, value, logged) => {
   warnings.length = 0
-  expect(await extra<string>(logger, work, patience)).toBe(value)
+  expect(await bestEffort<string>(logger, work, patience)).toBe(value)
   expect(warnings).toEqual(logged)
 })

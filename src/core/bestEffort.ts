@@ -6,7 +6,7 @@ import type { Logger } from './Logger'
  * of it. Gives its value, or nothing when it fails or takes longer than `patience` milliseconds; both are logged. Whoever
  * needs no value doesn't wait for it at all.
  */
-export async function extra<Value>(
+export async function bestEffort<Value>(
   logger: Pick<Logger, 'logWarning'>,
   work: () => Value | Promise<Value>,
   patience = 0,

@@ -3,7 +3,6 @@ import type { NameTable } from '#/texts/localized'
 import { AppConfig } from './AppConfig'
 import type { ApplicationServices, Streak, UserServices } from './ApplicationServices'
 import { type BranchInput, DefaultBranchInput } from './DefaultBranchInput'
-import type { Friend } from './fromOthers'
 import { logger } from './Logger'
 import type { Navigation } from './navigationRef'
 import { Observable } from './Observable'
@@ -23,6 +22,7 @@ import { screenOperations } from './store/screens'
 import { settingsOperations } from './store/settings'
 import { sponsorOperations } from './store/sponsor'
 import { userOperations, type WaitingUpload } from './store/user'
+import type { Friend } from './untrusted'
 
 export interface CoursesTranslations {
   DisplayNames: NameTable

@@ -1,4 +1,4 @@
-import type { Friend } from './fromOthers'
+import type { Friend } from './untrusted'
 
 /** The parameters that a link can carry into the app; null where the last link had none. */
 export interface BranchInput {

@@ -1,5 +1,5 @@
 import { inTurn } from '#/basics/inTurn'
-import { entryLike, readEach } from '#/core/fromOthers'
+import { entryLike, readEach } from '#/core/untrusted'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import { type Path, path } from '../path'

@@ -1,5 +1,5 @@
-import { type Friend, readEach, readFriend } from '#/core/fromOthers'
 import { EventModel } from '#/core/records/EventModel'
+import { type Friend, readEach, readFriend } from '#/core/untrusted'
 import { read, type Snapshot, serverTime, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'

@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
-import { entryLike, readEach } from '#/core/fromOthers'
 import type { PlayerType } from '#/core/GameConstants'
+import { entryLike, readEach } from '#/core/untrusted'
 import { read, readMap, type Snapshot, transact, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'

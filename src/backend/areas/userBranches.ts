@@ -1,6 +1,6 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
-import { entryLike } from '#/core/fromOthers'
 import type { UserModel } from '#/core/records/UserModel'
+import { entryLike } from '#/core/untrusted'
 import { read, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'

@@ -1,5 +1,5 @@
-import { isRecord, shared } from '../fromOthers'
 import { defineRecord, field, optional } from '../record'
+import { isRecord, shared } from '../untrusted'
 
 const EVENT_IDS = {
   FIRST_TRAINING: 1,

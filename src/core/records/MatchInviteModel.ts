@@ -1,6 +1,6 @@
-import { shared } from '../fromOthers'
 import { GameConstants, type PlayerType } from '../GameConstants'
 import { defineRecord, field, nested, optional } from '../record'
+import { shared } from '../untrusted'
 import { MatchModel } from './MatchModel'
 
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE

@@ -1,7 +1,7 @@
 import { ErrorModel } from '../ErrorModel'
-import { shared } from '../fromOthers'
 import { GameConstants, type PlayerType } from '../GameConstants'
 import { defineRecord, field, filled, nested } from '../record'
+import { shared } from '../untrusted'
 import { MatchUserModel } from './MatchUserModel'
 
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE

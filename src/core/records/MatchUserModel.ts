@@ -1,6 +1,6 @@
 import { cleanCourseTitle } from '../courseTitle'
-import { readTexts, shared } from '../fromOthers'
 import { defineRecord, field, nested, optional } from '../record'
+import { readTexts, shared } from '../untrusted'
 import { SkillsModel } from './SkillsModel'
 
 /** One side of a live match: a player or the bot, whose user id is "0". */

@@ -1,5 +1,5 @@
-import { shared } from '../fromOthers'
 import { defineRecord, field } from '../record'
+import { shared } from '../untrusted'
 
 /** Gained and reachable points of one course. */
 export class SkillsModel extends defineRecord(shared(field('gainedPoints', 'gainedPoints', 1)), {

@@ -5,11 +5,11 @@ import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
-import { type Friend, readFriend } from '../fromOthers'
 import type { Logger } from '../Logger'
 import { isAtStart } from '../navigationRef'
 import { startAgain } from '../startAgain'
 import { allLeft, isUnderWay } from '../underWay'
+import { type Friend, readFriend } from '../untrusted'
 
 type LinkParameters = Readonly<Record<string, string>>
 

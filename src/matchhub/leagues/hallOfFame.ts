@@ -1,5 +1,5 @@
 import type { HallOfFame } from '#/backend/areas/challengeLeagues'
-import { entryLike } from '#/core/fromOthers'
+import { entryLike } from '#/core/untrusted'
 
 const nobody = { name: '', character: '', score: 0 }
 

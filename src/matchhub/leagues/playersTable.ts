@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import { partLike } from '#/core/fromOthers'
+import { partLike } from '#/core/untrusted'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 
 /** Somebody in a table of players. */

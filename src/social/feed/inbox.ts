@@ -1,7 +1,7 @@
 import type { Snapshot } from '#/backend/database'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { readName, withNames } from '#/core/fromOthers'
 import { EventModel } from '#/core/records/EventModel'
+import { readName, withNames } from '#/core/untrusted'
 
 /** Before another try to read what had come in while the app was closed. */
 const PAUSE_MS = 10_000

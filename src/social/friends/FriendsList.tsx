@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native'
-import type { Friend } from '#/core/fromOthers'
 import type { RouteName, ScreenProps } from '#/core/routes'
+import type { Friend } from '#/core/untrusted'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonLoading } from '#/ui/buttons/ButtonLoading'

@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import type { Friend } from '#/core/fromOthers'
+import type { Friend } from '#/core/untrusted'
 import { useStore } from '#/core/useStore'
 import { isStreakAlive } from '#/people/streak'
 import { t, tPlural } from '#/texts/texts'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { type Friend, readEach, readFriend } from '#/core/fromOthers'
 import { isCurrentUser } from '#/core/isCurrentUser'
+import { type Friend, readEach, readFriend } from '#/core/untrusted'
 import { useStore } from '#/core/useStore'
 
 /** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */

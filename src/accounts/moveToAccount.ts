@@ -1,6 +1,6 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { bestEffort } from '#/core/bestEffort'
 import { personalTitle } from '#/core/courseTitle'
@@ -52,7 +52,7 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   // Whom the device can't keep the password of stays with the former account.
   await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
   // A sync of the former account would take the new one for an old one.
-  await inTurn(`syncUser ${id}`, async () => {
+  await runExclusive(`syncUser ${id}`, async () => {
     await database.beginAccount(id, account)
     if (former) {
       await database.moveFeed(user, former, account)

@@ -1,5 +1,5 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
@@ -25,7 +25,7 @@ export const awaitTranslations = ({ user }: Learner, code: string): Promise<void
 /** Gives the personal words the translations that they still need. Without a connection, it waits for one. */
 export function translateOwnWords({ user, logger }: Learner): Promise<Translated> {
   const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
-  return inTurn(`own translations ${id}`, async () => {
+  return runExclusive(`own translations ${id}`, async () => {
     const code = await entries.getAwaitedTranslations(id)
     if (!code || !firebaseId) return NOTHING
     const isStillWanted = async () => (await entries.getAwaitedTranslations(id)) === code

@@ -1,6 +1,6 @@
 import { BRIEFLY, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { AppConfig } from '#/core/AppConfig'
 import type { Streak } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -62,7 +62,7 @@ export class NotificationService {
   async scheduleNotifications(location: NotificationPlace): Promise<void> {
     const { user, logger } = this.store
     try {
-      await inTurn(TURN, async () => {
+      await runExclusive(TURN, async () => {
         const rules = await this.filterNotifications(location)
         if (!isCurrentUser(this.store, user)) return
         await this.cancelNotifications()
@@ -75,7 +75,7 @@ export class NotificationService {
 
   /** After a logout. */
   cancelAll(): Promise<void> {
-    return inTurn(TURN, () => this.cancelNotifications())
+    return runExclusive(TURN, () => this.cancelNotifications())
   }
 
   /** The rules that hold for the user now. */

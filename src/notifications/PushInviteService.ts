@@ -1,6 +1,6 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { inTurn } from '#/basics/inTurn'
 import { randomBelow, randomOf } from '#/basics/random'
+import { runExclusive } from '#/basics/runExclusive'
 import { AppConfig } from '#/core/AppConfig'
 import { bestEffort } from '#/core/bestEffort'
 import type { Logger } from '#/core/Logger'
@@ -63,7 +63,7 @@ export class PushInviteService {
 
   /** From what is stored. */
   private plan(user: UserModel, logger: Logger): Promise<void> {
-    return inTurn('match invitation', async () => {
+    return runExclusive('match invitation', async () => {
       const userId = user.getId()
       await this._scheduleNotification(
         user,

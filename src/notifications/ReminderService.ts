@@ -1,5 +1,5 @@
 import { risingTime } from '#/backend/risingTime'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { arrival } from '#/core/arrival'
 import type { Logger } from '#/core/Logger'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
@@ -54,7 +54,7 @@ export class ReminderService {
 
   /** From what is stored. */
   private plan(userId: number, logger: Logger): Promise<void> {
-    return inTurn('reminders', async () => {
+    return runExclusive('reminders', async () => {
       const [time, weekdays] = [await this.getReminderTime(userId), await this.getReminderWeekdays(userId)]
       await this.clearReminders()
       await this._scheduleNotifications(time, weekdays, logger)

@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import * as device from '#/platform/keyValueStore'
 
 /**
@@ -19,7 +19,7 @@ const LONG_WAIT_MS = 10_000
 export function inTurnOf<T>(key: string, work: () => T | Promise<T>): Promise<T> {
   const tell = () => console.warn(`Work on ${key} waits for other work on it. Does one contain the other?`)
   const alarm = process.env.NODE_ENV === 'development' ? setTimeout(tell, LONG_WAIT_MS) : undefined
-  return inTurn(key, () => {
+  return runExclusive(key, () => {
     clearTimeout(alarm)
     return work()
   })

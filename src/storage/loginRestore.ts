@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { type Password, UserModel } from '#/core/records/UserModel'
 import { FIRST_COMPANY } from '#/core/sponsorIds'
@@ -35,6 +35,6 @@ export const loginRestore = {
       return this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
-    return inTurn('saveUserLogin', restore)
+    return runExclusive('saveUserLogin', restore)
   },
 }

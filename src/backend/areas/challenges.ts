@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { entryLike, readEach } from '#/core/untrusted'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -173,7 +173,7 @@ export const challenges = {
         })
       }
       // Two gains at once would both start from the same points.
-      return inTurn('saveUserChallengePoints', () =>
+      return runExclusive('saveUserChallengePoints', () =>
         this.attempt('saveUserChallengePoints', async (once) => {
           await once(() => gain().catch(gain))
           await transact<number>(challenge(challengeId, 'data', 'topScore'), (best) => Math.max(best ?? 0, total ?? 0))

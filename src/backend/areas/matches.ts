@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID, GameConstants, type PlayerType } from '#/core/GameConstants'
@@ -195,7 +195,7 @@ export const matches = {
 
     /** With it, the offset is measured anew: since the former connection, somebody may have set the device's clock. */
     renewConnection(this: FirebaseConnector): Promise<void> {
-      return inTurn(LOBBY, () => takeNewConnection(this))
+      return runExclusive(LOBBY, () => takeNewConnection(this))
     },
 
     followCloudTime(this: FirebaseConnector, onTime: (time: number) => void): () => void {
@@ -206,7 +206,7 @@ export const matches = {
     matchSetUserReady(this: FirebaseConnector, matchId: string, userType: PlayerType, ready: boolean): Promise<void> {
       const other = userType === HOME_USER ? GUEST_USER : HOME_USER
       // Each call begins with a new connection, which would break off the transaction of the one before.
-      return inTurn(LOBBY, () =>
+      return runExclusive(LOBBY, () =>
         this.attempt('matchSetUserReady', async () => {
           await takeNewConnection(this)
           await transact<StoredMatch>(matchOf(matchId), (match) => {
@@ -360,7 +360,7 @@ export const matches = {
         )
         return !!value && !value.serverStartTime
       }
-      return inTurn(LOBBY, () => this.attempt('setMatchDeclined', decline))
+      return runExclusive(LOBBY, () => this.attempt('setMatchDeclined', decline))
     },
   },
 

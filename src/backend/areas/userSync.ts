@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { bestEffort } from '#/core/bestEffort'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
@@ -184,7 +184,7 @@ export const userSync = {
       if (!user.getFirebaseId()) return
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
-      if (!(await inTurn(`syncUser ${id}`, () => whileConnected(work())))) return
+      if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
       // What others see holds up no league.
       await whileConnected(this.tellOthers(id)).catch((error) => {
         if (isOffline(error)) throw error

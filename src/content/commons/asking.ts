@@ -1,5 +1,5 @@
-import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { runExclusive } from '#/basics/runExclusive'
 import { AppConfig } from '#/core/AppConfig'
 import { isConnected } from '#/platform/connectivity'
 import type { CommonsLoader } from '../CommonsLoader'
@@ -14,7 +14,7 @@ export const asking = {
     const latest = this.latest.get(step)
     if (latest && this._isFresh(step)) return latest.work
     // Of two answers, the newer one has to stay.
-    const work = inTurn<unknown>(step, () => this[step]())
+    const work = runExclusive<unknown>(step, () => this[step]())
     const present = { begin: Date.now(), work }
     this.latest.set(step, present)
     work.catch(() => this.latest.get(step) === present && this.latest.delete(step))

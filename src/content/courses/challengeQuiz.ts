@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import type { ContentLoader } from '../ContentLoader'
 import { mediaFields } from './courseFiles'
 import { storeWords } from './storeWords'
@@ -7,7 +7,7 @@ import { storeWords } from './storeWords'
 export const challengeQuiz = {
   /** The challenge's page loads a quiz ahead; whoever opens it meanwhile waits for the same words. */
   loadChallengeQuizData(this: ContentLoader, challengeId: string, postId: string): Promise<void> {
-    return inTurn(`challengeQuiz ${challengeId} ${postId}`, async () => {
+    return runExclusive(`challengeQuiz ${challengeId} ${postId}`, async () => {
       const { localDatabaseService: local } = this
       const [installed] = await local.checkForWordsVersion(challengeId, postId)
       if (installed?.Version === 1) return

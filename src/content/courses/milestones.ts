@@ -1,4 +1,4 @@
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { type MilestoneDocument, MilestoneModel } from '#/core/records/MilestoneModel'
 import type { ContentLoader } from '../ContentLoader'
 
@@ -6,7 +6,7 @@ import type { ContentLoader } from '../ContentLoader'
 export const milestones = {
   /** Several screens call it: one call begins when the one before has ended, as both would store the same. */
   loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {
-    return inTurn('loadMilestones', () => this._loadMilestones(sponsorId))
+    return runExclusive('loadMilestones', () => this._loadMilestones(sponsorId))
   },
 
   async _loadMilestones(this: ContentLoader, sponsorId: number | string): Promise<void> {

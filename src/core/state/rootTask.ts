@@ -4,7 +4,7 @@ import {
   type MiddlewareAPI,
   type ThunkDispatch,
 } from '@reduxjs/toolkit'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import type { ApplicationServices } from '../ApplicationServices'
 import { findCurrentCourse } from '../activeCourse'
 import { logger } from '../Logger'
@@ -43,7 +43,7 @@ interface Run {
 }
 
 /** A choice that is made while the courses load must not be taken back by the one that was stored before. */
-const inCourseTurn = <Result>(work: () => Promise<Result>) => inTurn('activeCourse', work)
+const inCourseTurn = <Result>(work: () => Promise<Result>) => runExclusive('activeCourse', work)
 
 async function findActiveCourse({ database }: Run, courses: UserLanguageModel[]) {
   const userLanguage = await findCurrentCourse(services, courses)

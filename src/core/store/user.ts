@@ -1,6 +1,6 @@
-import { inTurn } from '#/basics/inTurn'
 import { isMailAddress } from '#/basics/isMailAddress'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { runExclusive } from '#/basics/runExclusive'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
 import { noteOwn } from '#/platform/ownWindow'
@@ -124,7 +124,7 @@ export const userOperations = {
       })
       await shown
     }
-    const isDone = inTurn('upload', upload)
+    const isDone = runExclusive('upload', upload)
       .catch((error) => this.logger.logWarning(error))
       .finally(endWait)
     this.waitingUploads.set(id, { isCurrent, isDone })

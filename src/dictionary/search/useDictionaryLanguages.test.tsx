@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { useDictionaryLanguages } from './useDictionaryLanguages'
@@ -46,7 +46,7 @@ test('two languages that are taken out one right after the other are both gone',
   await act(async () => comeBack())
   for (const code of ['br', 'fr']) await act(async () => void result.current.removeDictionaryLanguage(code))
   expect(result.current.dictionaryLanguages).toEqual(['es'])
-  await act(() => inTurn('dictionaryLanguages', () => {}))
+  await act(() => runExclusive('dictionaryLanguages', () => {}))
   expect(result.current.dictionaryLanguages).toEqual(['es'])
   expect(await shared.getDictionaryLanguages()).toEqual(['es'])
 })

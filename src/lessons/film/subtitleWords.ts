@@ -1,6 +1,6 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { pushKey } from '#/backend/pushKey'
-import { inTurn } from '#/basics/inTurn'
+import { runExclusive } from '#/basics/runExclusive'
 import { isConnected } from '#/platform/connectivity'
 import { move, readText } from '#/platform/files'
 
@@ -38,7 +38,7 @@ export async function loadSubtitles(path: string): Promise<SubtitleWord[]> {
   if (!(await isConnected())) throw new Error('Subtitles need a connection')
   const arriving = `cache:/${pushKey()}.srt`
   await new FirebaseStorageService().downloadFile(path, arriving)
-  return inTurn(FILE, async () => {
+  return runExclusive(FILE, async () => {
     await move(arriving, FILE)
     return wordsOf(await readText(FILE))
   })

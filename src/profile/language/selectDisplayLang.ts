@@ -1,5 +1,5 @@
-import { inTurn } from '#/basics/inTurn'
 import { PromiseHelper } from '#/basics/PromiseHelper'
+import { runExclusive } from '#/basics/runExclusive'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { dictionaryCode } from '#/core/dictionaryCode'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -19,7 +19,7 @@ const LONGEST_WAIT = 20_000
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
   const { user } = store
-  if (!(await inTurn('display language', () => changeOnDevice(store, user, code, name)))) return
+  if (!(await runExclusive('display language', () => changeOnDevice(store, user, code, name)))) return
   const learner = { user, logger: store.logger }
   await awaitTranslations(learner, dictionaryCode(code))
   const translations = translateOwnWords(learner)

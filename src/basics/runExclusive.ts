@@ -4,7 +4,7 @@ const turns = new Map<string, Promise<unknown>>()
  * Runs work when all earlier work of the same name has ended. The work must not ask for another turn of that name, or
  * both wait for ever.
  */
-export function inTurn<T>(name: string, work: () => T | Promise<T>): Promise<T> {
+export function runExclusive<T>(name: string, work: () => T | Promise<T>): Promise<T> {
   const turn = (turns.get(name) ?? Promise.resolve()).then(work)
   const ended = turn.then(
     () => {},

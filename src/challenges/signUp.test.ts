@@ -5,7 +5,7 @@ import type { ChallengeData, RegistrationEntry } from './records'
 import { firstAnswers, SIGNED_UP, signUp } from './signUp'
 
 jest.mock('#/backend/FirebaseDatabaseService')
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 
 const cloud = {
   loadUserChallenges: jest.fn(async (): Promise<object | null> => null),

@@ -1,5 +1,5 @@
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -63,7 +63,7 @@ export async function signUp(store: ApplicationStore, { challengeId, data, form,
     await cloud.signUpToChallenge(challengeId, entry, firebaseId, { name: user.getName(), points: 0 })
     return SIGNED_UP
   }
-  return ask(user, `challenge ${challengeId}`, enter).catch((error) => {
+  return sendOnlineOnly(user, `challenge ${challengeId}`, enter).catch((error) => {
     if (isOffline(error)) return OFFLINE
     throw error
   })

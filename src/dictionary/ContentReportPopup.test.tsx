@@ -6,7 +6,7 @@ import { ContentReportPopup } from './ContentReportPopup'
 
 const mockAlert = jest.fn()
 const mockSend = jest.fn(async (..._report: unknown[]) => {})
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/platform/alerts', () => ({ alert: (title: string) => mockAlert(title) }))
 jest.mock('#/ui/useBackKey', () => ({ useBackKey: () => {} }))
 jest.mock('#/backend/FirebaseDatabaseService', () => ({

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { ActivityIndicator, Platform, StyleSheet, TextInput, View } from 'react-native'
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { tell } from '#/core/tell'
@@ -50,7 +50,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     if (sendingFeedback) return
     setSendingFeedback(true)
     try {
-      await ask(user, `report ${[language, title, wordToBeReported, reportText]}`, send)
+      await sendOnlineOnly(user, `report ${[language, title, wordToBeReported, reportText]}`, send)
       tell('ALERT__REPORT_CONTENT_THANK_YOU_TITLE', 'ALERT__REPORT_CONTENT_THANK_YOU_TEXT')
     } catch (error) {
       logger.logWarning(error)

@@ -9,7 +9,7 @@ import type { LiveMatch } from './screen/LiveMatch'
 import { tellFriends } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
 
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 

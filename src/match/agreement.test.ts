@@ -10,7 +10,7 @@ import type { LiveMatch } from './screen/LiveMatch'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 // Its patience would be that of a quick line.
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))
 
 /** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */

@@ -1,4 +1,4 @@
-import { ask } from '#/backend/asking'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { isOffline } from '#/core/ErrorModel'
@@ -37,7 +37,7 @@ export const answering = {
     tellOfNewMatch()
     try {
       const side = makeUserSide(store, user, userLanguage)
-      await ask(user, `guest in ${matchId}`, (goOn) =>
+      await sendOnlineOnly(user, `guest in ${matchId}`, (goOn) =>
         firebaseDatabaseService.joinDuzuDuver(matchId, user.getId(), side, goOn),
       )
     } catch (error) {
@@ -77,13 +77,13 @@ export const answering = {
       return
     }
 
-    await ask(user, `yes to ${matchId}`, remove)
+    await sendOnlineOnly(user, `yes to ${matchId}`, remove)
     // Who waits in the match hears that the other player comes.
     const waiting = invitation.getInviterUserType()
     const answer = MatchInviteModel.createFromParams(match, matchId, Date.now(), otherSide(waiting))
     const tellThatUserComes = () =>
       cloud.addDuzuDuverInvite(match.getUserByType(waiting).getUserId(), type, answer, pairKey)
-    ask(user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
+    sendOnlineOnly(user, `coming to ${matchId}`, tellThatUserComes).catch(warn)
     enter(this, matchId, pairKey)
   },
 
@@ -96,7 +96,7 @@ export const answering = {
   ): Promise<void> {
     const { user, firebaseDatabaseService: cloud, asyncStorageService: entries } = this
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    await ask(user, `${language} ${title} in ${matchId}`, () =>
+    await sendOnlineOnly(user, `${language} ${title} in ${matchId}`, () =>
       cloud.changeDuzuDuverUserCourse(matchId, userType, language, title),
     )
     // The match opens with the device's own copy, if there is one.
@@ -110,7 +110,7 @@ export const answering = {
     const { user, firebaseDatabaseService: cloud } = this
     const pairKey = invitation.getMatch().getEventPairKey()
     const matchId = invitation.getMatchId()
-    await ask(user, `no to ${matchId}`, () =>
+    await sendOnlineOnly(user, `no to ${matchId}`, () =>
       Promise.all([cloud.removeDuzuDuverInvite(user.getFirebaseId(), type, pairKey), cloud.setMatchDeclined(matchId)]),
     )
   },

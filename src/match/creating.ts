@@ -1,6 +1,6 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
-import { ask } from '#/backend/asking'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { randomOf } from '#/basics/random'
 import type { BotProfile } from '#/core/ApplicationServices'
 import { GameConstants } from '#/core/GameConstants'
@@ -77,7 +77,7 @@ export const creating = {
     const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
     return warnOfFailure(this, async () => {
       if (!(await hasEnoughWords(store, userLanguage))) return false
-      await ask(user, `match in ${course} with ${friendId}`, invite)
+      await sendOnlineOnly(user, `match in ${course} with ${friendId}`, invite)
       return true
     })
   },

@@ -10,7 +10,7 @@ import { LocalDatabaseService, logger, makeUser, rowsOf } from '#/storage/testSe
 import { inviteToMatch } from './inviteToMatch'
 import { MatchInvitesService, showMatchInvites } from './MatchInvitesService'
 
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))

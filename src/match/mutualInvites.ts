@@ -1,6 +1,6 @@
 import type { CreatedMatch } from '#/backend/areas/matchInvites'
-import { ask } from '#/backend/asking'
 import { timeOfKey } from '#/backend/pushKey'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { GameConstants } from '#/core/GameConstants'
 import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
@@ -40,9 +40,9 @@ export async function findOwnMatch(
   const id = user.getFirebaseId()
   const warn = (error: unknown) => store.logger.logWarning(error)
   // Somebody waits for their match: a line that has died unnoticed is given up.
-  const own = await ask(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
+  const own = await sendOnlineOnly(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
   if (!own) return
-  const record = await ask(user, `look at ${own.matchId}`, () => cloud.getMatch(own.matchId))
+  const record = await sendOnlineOnly(user, `look at ${own.matchId}`, () => cloud.getMatch(own.matchId))
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()
@@ -56,6 +56,6 @@ export async function findOwnMatch(
     return
   }
   const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)
-  ask(user, `again to ${own.matchId}`, renew).catch(warn)
+  sendOnlineOnly(user, `again to ${own.matchId}`, renew).catch(warn)
   return own
 }

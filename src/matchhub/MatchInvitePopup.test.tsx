@@ -10,7 +10,7 @@ import { StoreContext } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { MatchInvitePopup } from './MatchInvitePopup'
 
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))

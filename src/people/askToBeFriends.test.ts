@@ -8,7 +8,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 import { askToBeFriends } from './askToBeFriends'
 
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/platform/alerts')
 const mockSend = jest.fn(async () => {})

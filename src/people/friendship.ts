@@ -1,6 +1,6 @@
 import { getStoredTokens } from '#/backend/areas/pushTokens'
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { codeOf } from '#/basics/codeOf'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -60,7 +60,7 @@ async function writeRequest(store: ApplicationStore, { id, isRandomFriend = fals
     outsideTriggerValues: [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId: ownId, friendData } }],
     pairKey: cloud.getEventPairKey() ?? '',
   })
-  await ask(user, `friendship of ${id}`, () => cloud.addForeignEvent(id, request))
+  await sendOnlineOnly(user, `friendship of ${id}`, () => cloud.addForeignEvent(id, request))
   pushNews(cloud, id, request)
 }
 
@@ -95,7 +95,7 @@ export async function becomeFriends(
     outsideTriggerValues: offersMatch ? [matchOffer(name, id, character, sponsorId)] : [],
     pairKey,
   })
-  const isNew = await ask(user, `friend ${friendId}`, async (goOn) => {
+  const isNew = await sendOnlineOnly(user, `friend ${friendId}`, async (goOn) => {
     if (await cloud.isFriend(id, friendId)) return false
     // A link or a request may be older than the end of its sender's account.
     if ((await cloud.getUserLocale(friendId)) === null)
@@ -173,6 +173,6 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
 export async function endFriendship({ user, logger }: Learner, friendId: string): Promise<void> {
   const cloud = new FirebaseDatabaseService(user, logger)
   const ownId = user.getFirebaseId()
-  await ask(user, `end with ${friendId}`, () => cloud.unfriend(ownId, friendId))
+  await sendOnlineOnly(user, `end with ${friendId}`, () => cloud.unfriend(ownId, friendId))
   await new AsyncStorageService().setInvitedUser(friendId, ownId, false)
 }

@@ -8,7 +8,7 @@ import { useUserSettings } from './useUserSettings'
 const mockSend = jest.fn()
 jest.mock('./useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {
     addContentReport = mockSend

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native'
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { notePlace } from '#/core/navigationRef'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
@@ -28,7 +28,7 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
     if (!user || !language || !title) throw new Error('Nobody knows which course the report is about, or who sends it')
     const service = new FirebaseDatabaseService(user, logger)
     const report = [language, title, word.getWord(), text] as const
-    await ask(user, `report ${report}`, () => service.addContentReport(user, ...report))
+    await sendOnlineOnly(user, `report ${report}`, () => service.addContentReport(user, ...report))
   }
 
   const submitReport = (text: string, isStillThere: () => boolean) =>

@@ -1,4 +1,4 @@
-import { ask } from '#/backend/asking'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { ERROR_IDS } from '#/core/errorIds'
 import { notePlace } from '#/core/navigationRef'
@@ -62,12 +62,12 @@ async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Pro
   const course = await database.getUserLanguageByLanguageAndTitle(user, own.getLanguage(), own.getTitle())
   if (!course) return false
   if (live.isBotMatch) {
-    await ask(user, `bot after ${params.matchID}`, (goOn) => challengeBot(live, course, goOn))
+    await sendOnlineOnly(user, `bot after ${params.matchID}`, (goOn) => challengeBot(live, course, goOn))
     return true
   }
   const isFirst = () => cloud.rematchAvailable(params.matchID)
   while (isStillThere() && !isInvited(live)) {
-    if (await ask(user, `rematch of ${params.matchID}`, isFirst))
+    if (await sendOnlineOnly(user, `rematch of ${params.matchID}`, isFirst))
       return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
     // The other player was quicker, and this one gets that invitation. If it doesn't get out, it is this one's turn.
     await waitForInvitation(live)

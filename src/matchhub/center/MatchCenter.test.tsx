@@ -10,7 +10,7 @@ import { alert } from '#/platform/alerts'
 import { MatchCenter } from './MatchCenter'
 
 const mockCourse = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Beginner' })
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { Keyboard, StyleSheet } from 'react-native'
 import { withoutBlanks } from '#/accounts/FormField'
 import { FormScreen } from '#/accounts/FormScreen'
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { randomOf } from '#/basics/random'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -68,7 +68,7 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
     setSending(true)
     try {
       const send = (goOn: () => void) => sendSupportTicket(store, mail, message, goOn)
-      setSupportId(await ask(store.user, `support for ${mail}: ${message}`, send))
+      setSupportId(await sendOnlineOnly(store.user, `support for ${mail}: ${message}`, send))
     } catch (error) {
       store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
       tellFailure(undefined, error)

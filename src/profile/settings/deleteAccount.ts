@@ -7,13 +7,13 @@ import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { logOut } from '#/accounts/logOut'
 import { isRegisteredElsewhere } from '#/accounts/regainAccount'
 import { knownMail } from '#/accounts/startWithUser'
-import { ask } from '#/backend/asking'
 import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
 import { watched } from '#/backend/pulse'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { signInAnyWay } from '#/backend/signInAnyWay'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
@@ -57,7 +57,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
       // A dead line looks like silence: then they are asked again.
       await cloud.getUserLocale(id)
     },
-    () => ask(user, 'deletion', erase),
+    () => sendOnlineOnly(user, 'deletion', erase),
     () => auth.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), id),
   ]
   const erase = async (goOn: () => void) => {

@@ -27,7 +27,7 @@ jest.mock('#/match/matchConditions', () => ({
 const mockJoin = jest.fn()
 const mockResend = jest.fn()
 const mockWasConfirmed = jest.fn(async () => false)
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {

@@ -1,6 +1,6 @@
-import { ask } from '#/backend/asking'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
@@ -114,7 +114,7 @@ export class FriendRequestService {
     try {
       const { user } = this.learner
       const { matchService } = this.store
-      return await ask(user, `match ${pairKey}`, () => matchService.createDuzuDuver(pairKey, user, course))
+      return await sendOnlineOnly(user, `match ${pairKey}`, () => matchService.createDuzuDuver(pairKey, user, course))
     } catch (error) {
       if (isOffline(error)) tellFailure(undefined, error)
       else alert(`Error. Please try again! Error: ${JSON.stringify(error)}`)

@@ -24,7 +24,7 @@ const mockCommonEvents = jest.fn((..._: unknown[]) => () => {})
 let mockFriends = {}
 let mockDeleted = ''
 const mockPublicInfo = jest.fn()
-jest.mock('#/backend/asking')
+jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: class {

@@ -15,7 +15,7 @@ async function until(isTrue: () => boolean) {
 
 test('what was given up reaches nobody, and a further try is the same one as long as nobody knows its end', async () => {
   const { FirebaseDatabaseService, UserModel, database, sdk } = await cloud.device()
-  const { ask } = await import('./asking')
+  const { sendOnlineOnly } = await import('./sendOnlineOnly')
   const user = new UserModel()
   const service = new FirebaseDatabaseService(user, silentLogger())
   user.setFirebaseId((await service.registerWithMail('anna@example.com', 'secret')).uid)
@@ -25,7 +25,7 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   const offline = { code: 'auth/network-request-failed' }
 
   sdk.goOffline(sdk.database)
-  await expect(ask(user, 'late', () => write('late'))).rejects.toMatchObject(offline)
+  await expect(sendOnlineOnly(user, 'late', () => write('late'))).rejects.toMatchObject(offline)
   sdk.goOnline(sdk.database)
 
   const invite = async (goOn: () => void) => {
@@ -33,11 +33,11 @@ test('what was given up reaches nobody, and a further try is the same one as lon
     goOn()
     await write('invitation')
   }
-  const broken = ask(user, 'match', (goOn) => {
+  const broken = sendOnlineOnly(user, 'match', (goOn) => {
     sdk.goOffline(sdk.database)
     return invite(goOn)
   })
-  const request = ask(user, 'request', () => write('request'))
+  const request = sendOnlineOnly(user, 'request', () => write('request'))
   await expect(broken).rejects.toMatchObject(offline)
   await expect(request).rejects.toMatchObject(offline)
   expect(arrived()).toEqual([])
@@ -45,10 +45,10 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   sdk.goOnline(sdk.database)
   // The request was under way, and is there once, however late the further try comes.
   await until(() => arrived().length === 2)
-  await ask(user, 'request', () => write('request'))
+  await sendOnlineOnly(user, 'request', () => write('request'))
   expect(arrived()).toEqual(['match', 'request'])
-  await ask(user, 'match', invite)
-  await ask(user, 'request', () => write('request'))
+  await sendOnlineOnly(user, 'match', invite)
+  await sendOnlineOnly(user, 'request', () => write('request'))
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
 })
 
@@ -56,10 +56,13 @@ test('over a line that is open but dead nothing is handed over, which would arri
   const line = await startLine(cloud.url())
   process.env.EXPO_PUBLIC_CLOUD_URL = line.url
   const { UserModel, database } = await cloud.newDevice()
-  const [{ ask }, { isLineDead }] = await Promise.all([import('./asking'), import('#/platform/deadLine')])
+  const [{ sendOnlineOnly }, { isLineDead }] = await Promise.all([
+    import('./sendOnlineOnly'),
+    import('#/platform/deadLine'),
+  ])
   await database.connection()
   const send = jest.fn(async () => 'sent')
-  const end = () => ask(new UserModel(), 'end', send)
+  const end = () => sendOnlineOnly(new UserModel(), 'end', send)
   const backToNormal = quickenTime(20)
   line.die()
   await expect(end()).rejects.toMatchObject({ code: 'auth/network-request-failed' })

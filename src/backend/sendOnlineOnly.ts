@@ -45,7 +45,7 @@ async function reachCloud() {
  * same. Therefore nothing is sent without a connection; `send` calls `goOn` between two writes, which stops it when it
  * was given up; and whoever asks for the same again meanwhile gets the answer to the write that is still under way.
  */
-export async function ask<Value>(user: UserModel, what: string, send: (goOn: () => void) => Promise<Value>) {
+export async function sendOnlineOnly<Value>(user: UserModel, what: string, send: (goOn: () => void) => Promise<Value>) {
   await reachCloud()
   const key = `${user.getFirebaseId()} ${what}`
   const former = underWay.get(key)

@@ -1,7 +1,7 @@
 import { Keyboard, View } from 'react-native'
 import type { AccountRecord } from '#/backend/areas/accounts'
+import { withConnectionCheck } from '#/backend/connectionCheck'
 import { whileConnected } from '#/backend/database'
-import { watched } from '#/backend/pulse'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
@@ -153,7 +153,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     let stage: Stage = STAGE.START
     try {
       if (!store.isConnected) throw NO_CONNECTION
-      const { account, password } = await whileConnected(watched(register(new AuthService(logger), user)))
+      const { account, password } = await whileConnected(withConnectionCheck(register(new AuthService(logger), user)))
       await takeAccount(store, user, provider, account, password)
       this.campaignMail = account.campaignMail ?? ''
       const offersNews = provider === PROVIDER.GOOGLE || (provider === PROVIDER.MAIL && AppConfig.ENABLE_SENDINBLUE)

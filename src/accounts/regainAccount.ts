@@ -1,6 +1,6 @@
+import { withConnectionCheck } from '#/backend/connectionCheck'
 import { whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { watched } from '#/backend/pulse'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isCurrentUser } from '#/core/isCurrentUser'
@@ -38,7 +38,7 @@ export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserMo
         .catch((error) => logger.logWarning(error))
     }
   }
-  return whileConnected(watched(look()))
+  return whileConnected(withConnectionCheck(look()))
 }
 
 /**
@@ -50,7 +50,7 @@ export async function prepareAccount(store: ApplicationStore, user: UserModel, i
   const former = user.getFirebaseId()
   if (prepared.has(former) || !isCurrentUser(store, user)) return false
   if (!isGone && !(await isLockedOut(user, new AuthService(logger)))) return false
-  prepared.set(former, await whileConnected(watched(registerAnonymously(logger))))
+  prepared.set(former, await whileConnected(withConnectionCheck(registerAnonymously(logger))))
   return true
 }
 

@@ -3,7 +3,7 @@ import { FirebaseStorageService } from './FirebaseStorageService'
 import { getDownloadURL, getMetadata } from './sdk'
 
 jest.mock('#/platform/files')
-jest.unmock('./pulse')
+jest.unmock('./connectionCheck')
 
 const notFound = Object.assign(new Error('missing'), { code: 'storage/object-not-found' })
 const mockObjects = new Map<string, string>()

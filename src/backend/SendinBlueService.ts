@@ -7,8 +7,8 @@ import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
+import { request } from './connectionCheck'
 import { isSignedIn } from './isSignedIn'
-import { request } from './pulse'
 
 interface Contact {
   id?: number

@@ -1,8 +1,8 @@
+import { withConnectionCheck } from './connectionCheck'
 import { type Snapshot, updateEverywhere } from './database'
 import type { FirebaseConnector } from './FirebaseConnector'
 import { type ListenOptions, listen } from './listeners'
 import { type Path, path } from './path'
-import { watched } from './pulse'
 import { pushKey } from './pushKey'
 import { signOuts } from './signOuts'
 
@@ -44,7 +44,7 @@ export const attempts = {
           return run(true)
         }
       }
-      return watched(run(false))
+      return withConnectionCheck(run(false))
     },
 
     /** Resolves when the app is signed in again and the operation may be repeated; rejects with the failure otherwise. */

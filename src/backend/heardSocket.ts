@@ -1,4 +1,4 @@
-import { noteSending, noteSign } from './pulse'
+import { noteSending, noteSign } from './connectionCheck'
 
 /** Over a slow line, the parts of a long answer show that something comes, and those of a long upload why nothing does. */
 const hear = (Socket: typeof WebSocket) =>

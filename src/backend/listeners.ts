@@ -1,6 +1,6 @@
+import { awaitAnswer } from './connectionCheck'
 import { type Selection, type Snapshot, target } from './database'
 import type { Path } from './path'
-import { awaitAnswer } from './pulse'
 
 export interface ListenOptions {
   /** "child" calls with each entry, at first and when one is added; "value" with the whole, now and when it changes. */

@@ -1,8 +1,8 @@
 import type { ProviderCredential } from '#/core/records/UserModel'
 import { refuseNew, signInByProvider } from './areas/accounts'
 import { tokensOf } from './areas/pushTokens'
+import { request, withConnectionCheck } from './connectionCheck'
 import { itemsOf, type Stored } from './database'
-import { request, watched } from './pulse'
 
 async function open() {
   const { deleteApp, openSession, ref, runTransaction, signInWithEmailAndPassword, signOut } = await import('./sdk')
@@ -14,7 +14,7 @@ async function open() {
       refuseNew(await signInByProvider(auth, credential, async () => null)),
     async removeNotificationToken(firebaseId: string, token: string) {
       const others = (stored: Stored<string> | null) => itemsOf(stored).filter((known) => known !== token)
-      await watched(runTransaction(ref(database, tokensOf(firebaseId)), others))
+      await withConnectionCheck(runTransaction(ref(database, tokensOf(firebaseId)), others))
     },
     async end() {
       // An account that is signed in renews its token for ever.

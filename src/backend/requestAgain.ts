@@ -1,7 +1,7 @@
 import './heldAnswers'
 import { persistently } from '#/basics/persistently'
 import { isStorageFull } from '#/storage/isStorageFull'
-import { request } from './pulse'
+import { request } from './connectionCheck'
 
 /**
  * For what changes nothing in the cloud: on the move, single requests get lost, so it is asked for once more. Nobody waits

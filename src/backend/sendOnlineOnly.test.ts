@@ -5,7 +5,7 @@ import { quickenTime } from './testing/quickTime'
 import { silentLogger, testCloud } from './testing/testCloud'
 
 jest.mock('#/platform/credentials')
-jest.unmock('./pulse')
+jest.unmock('./connectionCheck')
 
 const cloud = testCloud()
 

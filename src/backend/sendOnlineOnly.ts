@@ -1,7 +1,7 @@
 import type { UserModel } from '#/core/records/UserModel'
+import { withConnectionCheck } from './connectionCheck'
 import { BRIEFLY, connection, read, whileConnected } from './database'
 import { path } from './path'
-import { watched } from './pulse'
 
 /** So long a further try finds that the one before has got through after all. */
 const MEMORY_MS = 60_000
@@ -36,7 +36,7 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Quest
 /** Asks for something tiny over the connection that takes what follows: a line that is open may be dead. */
 async function reachCloud() {
   await connection()
-  await whileConnected(watched(read(path('SyncVersions', 'Urgent'))), BRIEFLY)
+  await whileConnected(withConnectionCheck(read(path('SyncVersions', 'Urgent'))), BRIEFLY)
 }
 
 /**

@@ -1,4 +1,4 @@
-import { LONGEST_DOWNLOAD } from '#/backend/pulse'
+import { LONGEST_DOWNLOAD } from '#/backend/connectionCheck'
 import { requestAgain } from '#/backend/requestAgain'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'

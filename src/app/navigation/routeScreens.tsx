@@ -1,5 +1,5 @@
 import { type ComponentType, type ReactElement, Suspense } from 'react'
-import { request } from '#/backend/pulse'
+import { request } from '#/backend/connectionCheck'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { type InnerOf, type NavigatorName, routesOf, type ShownName, type Target } from '#/core/routes'
 import { later } from './later'

@@ -4,11 +4,11 @@ import type { CatalogueDocument } from '#/core/records/TargetLanguageModel'
 import type { SubtopicRow, TopicRow } from '#/storage/catalogue'
 import { asInCloud } from '#/storage/sync/userData'
 import type { NameTable } from '#/texts/localized'
+import { LONGEST_DOWNLOAD } from '../connectionCheck'
 import { itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { LONGEST_DOWNLOAD } from '../pulse'
 import { requestAgain } from '../requestAgain'
 
 /** The versions of all that users share, and where the files of some of it lie. */

@@ -7,11 +7,11 @@ import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { logOut } from '#/accounts/logOut'
 import { isRegisteredElsewhere } from '#/accounts/regainAccount'
 import { knownMail } from '#/accounts/startWithUser'
+import { withConnectionCheck } from '#/backend/connectionCheck'
 import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoOf } from '#/backend/photoOf'
-import { watched } from '#/backend/pulse'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { signInAnyWay } from '#/backend/signInAnyWay'
@@ -80,7 +80,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   return steps.map((step) => async () => {
     lookAtConnection()
     await hurry()
-    await whileConnected(watched(asOwner(step)), BRIEFLY)
+    await whileConnected(withConnectionCheck(asOwner(step)), BRIEFLY)
   })
 }
 
@@ -120,7 +120,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   try {
     // By the connector, which tells a closed dialog of Google's from a broken line.
     const { firebaseConnector } = new AuthService(store.logger)
-    await whileConnected(watched(signInAnyWay(firebaseConnector, user)), BRIEFLY)
+    await whileConnected(withConnectionCheck(signInAnyWay(firebaseConnector, user)), BRIEFLY)
     return true
   } catch (error) {
     if (isUnknown(error)) {

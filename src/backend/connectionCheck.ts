@@ -161,7 +161,7 @@ export function awaitAnswer(): () => void {
 }
 
 /** For whatever the cloud is asked. The work itself waits as long as it takes. */
-export async function watched<Value>(work: Promise<Value>): Promise<Value> {
+export async function withConnectionCheck<Value>(work: Promise<Value>): Promise<Value> {
   const end = awaitAnswer()
   try {
     return await work
@@ -195,7 +195,7 @@ export async function request<Value>(send: (signal: AbortSignal) => Promise<Valu
     }
   })
   try {
-    return await watched(Promise.race([lost, send(end.signal)]))
+    return await withConnectionCheck(Promise.race([lost, send(end.signal)]))
   } finally {
     forget()
   }

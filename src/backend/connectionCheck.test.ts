@@ -1,9 +1,9 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
+import { noteSending, request, withConnectionCheck } from './connectionCheck'
 import { connection, read, reconnect } from './database'
-import { noteSending, request, watched } from './pulse'
 
-jest.unmock('./pulse')
+jest.unmock('./connectionCheck')
 jest.mock('./database', () => ({
   connection: jest.fn(),
   hurry: jest.fn(),
@@ -38,7 +38,7 @@ test.each([
   const end = onConnectivityChange((connected) => told.push(connected))
   let arrive = () => {}
   const owed = new Promise<void>((resolve) => (arrive = resolve))
-  const work = watched(owed)
+  const work = withConnectionCheck(owed)
   const failed = jest.fn()
   let isGivenUp = () => false
   request((signal) => {
@@ -94,7 +94,7 @@ test('a slow line is taken for a dead one only at first, and a dead one is found
   const end = onConnectivityChange((connected) => told.push(connected))
   told.length = 0
   const owe = async (ms: number) => {
-    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, ms)))
+    const work = withConnectionCheck(new Promise<void>((resolve) => setTimeout(resolve, ms)))
     await jest.advanceTimersByTimeAsync(ms)
     await work
     return told.splice(0)
@@ -130,7 +130,7 @@ test.each([
     answer.comes.mockImplementation(() => new Promise<void>((resolve) => setTimeout(resolve, delay)))
     let arrive = () => {}
     jest.mocked(read).mockReturnValue(new Promise((resolve) => (arrive = () => resolve(null))))
-    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, 200_000)))
+    const work = withConnectionCheck(new Promise<void>((resolve) => setTimeout(resolve, 200_000)))
     jest.mocked(reconnect).mockClear()
     const counts: number[] = []
     for (const ms of steps) {
@@ -150,7 +150,7 @@ test('a database that is quick again after a slow time gets a new connection as 
   let delay = 25_000
   jest.mocked(read).mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(null), delay)))
   const owe = async (ms: number) => {
-    const work = watched(new Promise<void>((resolve) => setTimeout(resolve, ms)))
+    const work = withConnectionCheck(new Promise<void>((resolve) => setTimeout(resolve, ms)))
     await jest.advanceTimersByTimeAsync(ms)
     await work
   }

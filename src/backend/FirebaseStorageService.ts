@@ -1,6 +1,6 @@
 import type { FullMetadata } from 'firebase/storage'
 import { codeOf } from '#/basics/codeOf'
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
@@ -24,7 +24,7 @@ const isNotFound = (error: unknown) => codeOf(error) === 'storage/object-not-fou
 
 /** Gives up silently in the end: callers look for the file. */
 const tryToFetch = (fetchFile: () => Promise<void>): Promise<void> =>
-  persistently(fetchFile, { tries: 4, pause: 500 }).catch(() => {})
+  retry(fetchFile, { tries: 4, pause: 500 }).catch(() => {})
 
 /** Files of the cloud. Paths on the device are those of `#/platform/files`. */
 export class FirebaseStorageService {

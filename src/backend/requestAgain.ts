@@ -1,5 +1,5 @@
 import './heldAnswers'
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { request } from './connectionCheck'
 
@@ -10,7 +10,7 @@ import { request } from './connectionCheck'
 export const requestAgain = <Value>(send: (signal: AbortSignal) => Promise<Value>, patience?: number): Promise<Value> =>
   request(
     (signal) =>
-      persistently(() => send(signal), {
+      retry(() => send(signal), {
         tries: 2,
         pause: 500,
         isLasting: (error) => signal.aborted || isStorageFull(error),

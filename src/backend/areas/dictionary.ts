@@ -1,4 +1,4 @@
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { sha256 } from '#/platform/crypto'
@@ -137,7 +137,7 @@ export const dictionary = {
       const list = personalListOf(firebaseId, language, title)
       const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list, highest))
       try {
-        await persistently(() => personalWords.put(list, identifier, word, number), { tries: 2, pause: 500 })
+        await retry(() => personalWords.put(list, identifier, word, number), { tries: 2, pause: 500 })
         return true
       } catch (error) {
         this.logger.logWarning(error, ERROR_IDS.FIREBASECONNECTOR_ADD_TO_DICTIONARY_01)

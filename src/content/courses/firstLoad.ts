@@ -1,7 +1,7 @@
 import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { whileConnected } from '#/backend/database'
 import { codeOf } from '#/basics/codeOf'
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import { noConnection } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -177,7 +177,7 @@ export const firstLoad = {
         await this.localDatabaseService.markPackageAsDownloaded(language, title, PackageName, type)
       }
       try {
-        if (!Downloaded) await persistently(fetchPackage, { tries: 4, pause: 1000 })
+        if (!Downloaded) await retry(fetchPackage, { tries: 4, pause: 1000 })
       } catch (error) {
         this.logger.logError(error, 'error_unziping_file_multiple_times')
         const download = this.runningAssetDownloads[language + title + type]

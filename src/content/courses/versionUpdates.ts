@@ -1,6 +1,6 @@
 import type { DeliveredWord, WordsVersion } from '#/backend/areas/words'
 import { risingTime } from '#/backend/risingTime'
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
@@ -46,7 +46,7 @@ export const versionUpdates = {
       if (!(Number(version.Number) > installed)) continue
       const download = () => this._downloadVersion(language, title, version, name)
       // A single failure passes; a device stays full.
-      await persistently(download, { tries: 3, pause: 1000, isLasting: isStorageFull })
+      await retry(download, { tries: 3, pause: 1000, isLasting: isStorageFull })
       installed = Number(version.Number)
     }
   },

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Image, type ImageStyle, type StyleProp, View } from 'react-native'
-import { persistently } from '#/basics/persistently'
+import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { useStore } from '#/core/useStore'
@@ -35,7 +35,7 @@ export function TrikotComponent({ character, size, userSponsorId, style, resizeM
       setIsOnItsWay(true)
       await downloader.downloadTrikot(TRIKOT_FOLDER, filename, size)
     }
-    await persistently(fetchFile, { tries: AppConfig.MAX_RETRIES + 1, pause: AppConfig.PAUSE_BEFORE_RETRY })
+    await retry(fetchFile, { tries: AppConfig.MAX_RETRIES + 1, pause: AppConfig.PAUSE_BEFORE_RETRY })
     return { uri: addressOf(file) }
   }
   const { value, failure } = useLoaded(load, [character, size, userSponsorId], ERROR_IDS.LOAD_AVATAR_ERROR)

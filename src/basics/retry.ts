@@ -10,7 +10,7 @@ interface Persistence {
 }
 
 /** Does the work once more when it has failed. Fails as the last try did. */
-export async function persistently<Result>(
+export async function retry<Result>(
   work: () => Promise<Result>,
   { tries, pause, isLasting = () => false }: Persistence,
 ): Promise<Result> {

@@ -3,8 +3,8 @@ import { AppConfig } from '#/core/AppConfig'
 import { remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import { FirebaseStorageService } from './FirebaseStorageService'
-import { NO_PLACE } from './patiently'
 import { risingTime } from './risingTime'
+import { NO_PLACE } from './waitForDownloadSlot'
 
 const { MAX_PARALLEL_DOWNLOADS, MAX_RETRIES_PARALLEL_DOWNLOADS, PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS } = AppConfig
 

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native'
-import { NO_PLACE } from '#/backend/patiently'
+import { NO_PLACE } from '#/backend/waitForDownloadSlot'
 import { StoreContext } from '#/core/useStore'
 import { testStore } from './testing/testStore'
 import { useLoaded } from './useLoaded'

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { type IsWanted, patiently } from '#/backend/patiently'
+import { type IsWanted, waitForDownloadSlot } from '#/backend/waitForDownloadSlot'
 import { useStore } from '#/core/useStore'
 import { useReconnection } from './useReconnection'
 
@@ -34,7 +34,7 @@ export function useLoaded<Value>(
     let isShown = true
     begin()
     const isWanted = () => isShown
-    patiently(() => load(isWanted), isWanted).then(
+    waitForDownloadSlot(() => load(isWanted), isWanted).then(
       (value) => isShown && setState({ value, failure: undefined, isLoading: false }),
       (failure) => {
         logger.logWarning(failure, warningId)

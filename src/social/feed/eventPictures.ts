@@ -1,5 +1,5 @@
 import type { ImageSourcePropType } from 'react-native'
-import type { IsWanted } from '#/backend/patiently'
+import type { IsWanted } from '#/backend/waitForDownloadSlot'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'

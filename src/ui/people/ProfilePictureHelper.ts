@@ -1,5 +1,5 @@
-import { type IsWanted, patiently } from '#/backend/patiently'
 import { photoOf } from '#/backend/photoOf'
+import { type IsWanted, waitForDownloadSlot } from '#/backend/waitForDownloadSlot'
 import { codeOf } from '#/basics/codeOf'
 import { pixelsOf } from '#/basics/pixelsOf'
 import { randomOf } from '#/basics/random'
@@ -33,7 +33,8 @@ export const ProfilePictureHelper = {
   ): Promise<string> {
     const file = await AvatarHelper.getTrikotFile(character, sponsor.getSponsorID())
     const path = `${TRIKOT_FOLDER}Large/${file}`
-    if (!(await exists(path))) await patiently(() => downloader.downloadTrikot(TRIKOT_FOLDER, file, 'Large'), isWanted)
+    if (!(await exists(path)))
+      await waitForDownloadSlot(() => downloader.downloadTrikot(TRIKOT_FOLDER, file, 'Large'), isWanted)
     return addressOf(path)
   },
 
@@ -81,7 +82,7 @@ export const ProfilePictureHelper = {
     const stamp = metadata.timeCreated.replace(/\W/g, '')
     if (stored !== stamp || !(await exists(pathOf(firebaseId, stamp)))) {
       try {
-        await patiently(() => downloader.downloadFile(photo, pathOf(firebaseId, stamp)), isWanted)
+        await waitForDownloadSlot(() => downloader.downloadFile(photo, pathOf(firebaseId, stamp)), isWanted)
       } catch (error) {
         if (codeOf(error) === 'storage/object-not-found') return ''
         throw error

@@ -5,7 +5,7 @@ export const NO_PLACE = 'Too many parallel downloads for too long'
 export type IsWanted = () => boolean
 
 /** On a slow line, what finds no place among the downloads waits for its turn as long as somebody wants it. */
-export async function patiently<Value>(load: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
+export async function waitForDownloadSlot<Value>(load: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
   for (;;)
     try {
       return await load()

@@ -4,7 +4,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
 import { tell } from '#/core/tell'
-import type { Learner } from '#/people/friendCard'
+import type { UserContext } from '#/people/friendCard'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { VerbaroService } from './VerbaroService'
@@ -19,11 +19,11 @@ const NOTHING: Translated = { languages: [], notFound: 0 }
 const entries = new AsyncStorageService()
 
 /** Notes that the personal words need their translations in another language: until each word was answered. */
-export const awaitTranslations = ({ user }: Learner, code: string): Promise<void> =>
+export const awaitTranslations = ({ user }: UserContext, code: string): Promise<void> =>
   entries.setAwaitedTranslations(user.getId(), code)
 
 /** Gives the personal words the translations that they still need. Without a connection, it waits for one. */
-export function translateOwnWords({ user, logger }: Learner): Promise<Translated> {
+export function translateOwnWords({ user, logger }: UserContext): Promise<Translated> {
   const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
   return runExclusive(`own translations ${id}`, async () => {
     const code = await entries.getAwaitedTranslations(id)
@@ -54,7 +54,10 @@ export function translateOwnWords({ user, logger }: Learner): Promise<Translated
 }
 
 /** Says which words have stayed without a translation, and brings the others onto the device. */
-export async function finishTranslations({ user, logger }: Learner, translations: Promise<Translated>): Promise<void> {
+export async function finishTranslations(
+  { user, logger }: UserContext,
+  translations: Promise<Translated>,
+): Promise<void> {
   // Made now: whoever signs out while the translations wait isn't signed in again.
   const cloud = new FirebaseDatabaseService(user, logger)
   try {

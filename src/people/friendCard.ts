@@ -2,10 +2,10 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
 /** Who does something here, and where it is logged. */
-export type Learner = Pick<ApplicationStore, 'user' | 'logger'>
+export type UserContext = Pick<ApplicationStore, 'user' | 'logger'>
 
 /** What friends keep of this user. */
-export async function ownCard({ user, logger }: Learner) {
+export async function ownCard({ user, logger }: UserContext) {
   const statistics = await new LocalDatabaseService(logger).getStatistics(user.getId())
   return {
     name: user.getName(),

@@ -13,7 +13,7 @@ import { tell } from '#/core/tell'
 import { type Friend, readFriend } from '#/core/untrusted'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { type Learner, ownCard } from './friendCard'
+import { ownCard, type UserContext } from './friendCard'
 import { pushNews } from './pushNews'
 
 const { FRIEND_REQUEST_RECEIVED, FRIEND_REQUEST_SENT } = EventModel.EVENT_IDS
@@ -78,7 +78,7 @@ interface Answer {
  * refuses.
  */
 export async function becomeFriends(
-  learner: Learner,
+  learner: UserContext,
   friendId: string,
   friendData: Friend,
   { pairKey, sponsorId, tokens }: Answer,
@@ -170,7 +170,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
 }
 
 /** Takes each out of the other's list. */
-export async function endFriendship({ user, logger }: Learner, friendId: string): Promise<void> {
+export async function endFriendship({ user, logger }: UserContext, friendId: string): Promise<void> {
   const cloud = new FirebaseDatabaseService(user, logger)
   const ownId = user.getFirebaseId()
   await sendOnlineOnly(user, `end with ${friendId}`, () => cloud.unfriend(ownId, friendId))

@@ -7,7 +7,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
 import { loadUserCourses } from '#/core/state/actions'
-import type { Learner } from '#/people/friendCard'
+import type { UserContext } from '#/people/friendCard'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { identifierOf, interfaceCode, type SearchedWord } from '../senses'
 import type { DictionarySense } from '../VerbaroService'
@@ -18,7 +18,7 @@ import { type Added, writeSense } from '../writeSense'
 const { ATOL, LLONGTOL, LTOLLONG } = LanguageTables
 
 /** Of these languages, those whose personal course the learner hasn't given up. */
-export async function keepLearnt({ user, logger }: Learner, codes: string[]): Promise<string[]> {
+export async function keepLearnt({ user, logger }: UserContext, codes: string[]): Promise<string[]> {
   if (codes.length === 0) return codes
   const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
   return codes.filter((code) =>
@@ -27,7 +27,7 @@ export async function keepLearnt({ user, logger }: Learner, codes: string[]): Pr
 }
 
 /** The codes of the languages whose personal courses have the sense. */
-export const languagesWith = async (learner: Learner, sense: DictionarySense): Promise<string[]> =>
+export const languagesWith = async (learner: UserContext, sense: DictionarySense): Promise<string[]> =>
   keepLearnt(
     learner,
     await new SharedStorageService().isWordIdentifierInIndices(learner.user.getFirebaseId(), identifierOf(sense)),

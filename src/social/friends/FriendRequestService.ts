@@ -7,7 +7,7 @@ import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { type Learner, ownCard } from '#/people/friendCard'
+import { ownCard, type UserContext } from '#/people/friendCard'
 import { alert } from '#/platform/alerts'
 import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
@@ -21,7 +21,7 @@ const forkName = FORK_NAME
 /** Invites people by a link that the user shares with them. */
 export class FriendRequestService {
   /** Who began it: a match takes a while to be made. */
-  private readonly learner: Learner
+  private readonly learner: UserContext
 
   constructor(private readonly store: ApplicationStore) {
     this.learner = { user: store.user, logger: store.logger }

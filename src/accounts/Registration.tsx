@@ -4,13 +4,13 @@ import { withConnectionCheck } from '#/backend/connectionCheck'
 import { whileConnected } from '#/backend/database'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
+import { beginBusy } from '#/core/busy'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { navigate } from '#/core/navigationRef'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
-import { noteUnderWay } from '#/core/underWay'
 import { onHardwareBack } from '#/platform/device'
 import { offerToStorePassword } from '#/platform/passwordOffer'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -82,7 +82,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   async componentDidMount() {
     const { logger } = this.store
     this.releaseBackKey = onHardwareBack(() => this.props.navigation.isFocused() && this.back())
-    this.endTask = noteUnderWay(() => {
+    this.endTask = beginBusy(() => {
       const { stage, busy } = this.state
       return busy || (stage > STAGE.START && stage < STAGE.WELCOME)
     })

@@ -3,6 +3,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { bestEffort } from '#/core/bestEffort'
+import { whenIdle } from '#/core/busy'
 import type { BranchInput } from '#/core/DefaultBranchInput'
 import { GameConstants } from '#/core/GameConstants'
 import { isCurrentUser } from '#/core/isCurrentUser'
@@ -12,7 +13,6 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenParameters } from '#/core/routes'
 import { tell } from '#/core/tell'
-import { allLeft } from '#/core/underWay'
 import type { Friend } from '#/core/untrusted'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteNewFriend } from '#/match/inviteToMatch'
@@ -72,7 +72,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   const { user, logger } = store
   await TimeoutHelper.timeout(MATCH_DELAY)
   await allAnswered()
-  await allLeft()
+  await whenIdle()
   // One of the answers may have been to leave.
   if (!isCurrentUser(store, user)) return
   if (user.getFirebaseId()) {

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
+import { beginBusy } from '#/core/busy'
 import type { ScreenProps } from '#/core/routes'
-import { noteUnderWay } from '#/core/underWay'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
@@ -27,7 +27,7 @@ export function TrainingSessionManager({ navigation, route }: ScreenProps<'Train
     void run(session, () => startSession(session, params.language))
     void loadScreens().catch(() => {})
     const isAtEnd = () => navigation.getState().routes.some(({ name }) => name === 'TrainingSuccess')
-    const end = noteUnderWay(() => !session.isOver && !isAtEnd())
+    const end = beginBusy(() => !session.isOver && !isAtEnd())
     return () => {
       session.isOver = true
       end()

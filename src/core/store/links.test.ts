@@ -2,9 +2,9 @@ import { base64Encode, encryptAes } from '#/platform/crypto'
 import * as links from '#/platform/links'
 import { getCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
+import { beginBusy } from '../busy'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { navigationRef } from '../navigationRef'
-import { noteUnderWay } from '../underWay'
 import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/links')
@@ -152,12 +152,12 @@ test('a link that comes in the middle of something waits until its learner has l
   const { store, navigate } = makeStore()
   store.setBranchHandler()
   store.doRestartAfterBranchLink = true
-  const leave = noteUnderWay(() => true)
+  const leave = beginBusy(() => true)
   store.branchHandler?.({ matchID: 'm' })
   expect(links.keepLink).toHaveBeenCalledTimes(1)
   leave()
   // Another round begins at once.
-  const leaveNext = noteUnderWay(() => true)
+  const leaveNext = beginBusy(() => true)
   await new Promise(setImmediate)
   expect(navigate).not.toHaveBeenCalled()
   leaveNext()

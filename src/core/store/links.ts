@@ -3,12 +3,12 @@ import { forgetLink, keepLink, subscribeToLinks } from '#/platform/links'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
+import { isBusy, whenIdle } from '../busy'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { EVENT_NAMES } from '../eventNames'
 import type { Logger } from '../Logger'
 import { isAtStart } from '../navigationRef'
 import { startAgain } from '../startAgain'
-import { allLeft, isUnderWay } from '../underWay'
 import { type Friend, readFriend } from '../untrusted'
 
 type LinkParameters = Readonly<Record<string, string>>
@@ -150,10 +150,10 @@ export const linkOperations = {
     if (!this.doRestartAfterBranchLink || !this.navigation) return
     // Whoever begins anew or signs in just now finds it in the app. Only a prepared account takes the place of another.
     if (isAtStart() && !this.branchParameters.mail) return
-    if (isUnderWay()) {
+    if (isBusy()) {
       // The system may end the app before.
       this.keepUnfollowedLink()
-      return void allLeft().then(() => this.restartAfterLink())
+      return void whenIdle().then(() => this.restartAfterLink())
     }
     if (this.user.getFirebaseId()) {
       this.removeStreaksHandler()

@@ -1,7 +1,7 @@
 import { alert } from '#/platform/alerts'
 import { dismiss } from '#/platform/notifications'
+import { beginBusy } from '../busy'
 import { UserLanguageModel } from '../records/UserLanguageModel'
-import { noteUnderWay } from '../underWay'
 import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/alerts')
@@ -68,7 +68,7 @@ test('a reminder closes the match whose result is still open: behind the trainin
 test.each(['startTraining', 'startMatch', 'inviteFriendToMatch'])(
   'whoever is in the middle of something stays there: %s',
   async (type) => {
-    const end = noteUnderWay(() => true)
+    const end = beginBusy(() => true)
     const { navigate, matchService } = await open(
       { type: 'managedNotification', trigger: { type } },
       { cloud: { getFriends: async () => ({ f: {} }) } },

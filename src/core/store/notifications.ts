@@ -5,6 +5,7 @@ import { t } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
 import { findCurrentCourse } from '../activeCourse'
+import { isBusy } from '../busy'
 import { isOffline } from '../ErrorModel'
 import { EVENT_NAMES } from '../eventNames'
 import { isCurrentUser } from '../isCurrentUser'
@@ -12,7 +13,6 @@ import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { tell } from '../tell'
-import { isUnderWay } from '../underWay'
 
 interface Trigger {
   type?: string
@@ -81,7 +81,7 @@ const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void
 }
 
 function startTraining({ navigation, _runningMatchId }: ApplicationStore, language: UserLanguageModel | undefined) {
-  if (!language || isUnderWay()) return
+  if (!language || isBusy()) return
   // Left open behind the training, a match that is over would keep invitations away.
   if (_runningMatchId) navigation?.navigate('DuzuDuverOverview')
   navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
@@ -92,7 +92,7 @@ async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: U
   const { language, title } = trigger
   const named = courses.find((each) => each.getLanguage() === language && each.getTitle() === title)
   const course = named ?? (await findCurrentCourse(store.services, courses))
-  if (!course || isUnderWay()) return
+  if (!course || isBusy()) return
   if (trigger.type === 'startTraining') startTraining(store, course)
   if (trigger.type === 'startMatch') navigation?.navigate('DuzuDuverOverview')
   if (trigger.type !== 'inviteFriendToMatch') return

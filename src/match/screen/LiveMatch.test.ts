@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isBusy } from '#/core/busy'
 import { GameConstants } from '#/core/GameConstants'
-import { isUnderWay } from '#/core/underWay'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LiveMatch } from './LiveMatch'
 import { phaseOf } from './phases'
@@ -105,15 +105,15 @@ test('who was ready on another device plays on this one, too', async () => {
 
 test('a lobby holds its learner only while somebody is ready', async () => {
   const { live, tell } = await openMatch(makeRecord())
-  expect(isUnderWay()).toBe(false)
+  expect(isBusy()).toBe(false)
   await tell(makeRecord({ guest: ready }))
-  expect(isUnderWay()).toBe(true)
+  expect(isBusy()).toBe(true)
   await tell(makeRecord())
-  expect(isUnderWay()).toBe(false)
+  expect(isBusy()).toBe(false)
   live.userReady()
-  expect(isUnderWay()).toBe(true)
+  expect(isBusy()).toBe(true)
   live.close()
-  expect(isUnderWay()).toBe(false)
+  expect(isBusy()).toBe(false)
 })
 
 test('what this device has counted outlasts an older record and a restart of the app', async () => {

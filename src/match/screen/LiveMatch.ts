@@ -3,6 +3,7 @@ import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { Snapshot } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { beginBusy } from '#/core/busy'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -12,7 +13,6 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { ScreenParameters } from '#/core/routes'
-import { noteUnderWay } from '#/core/underWay'
 import { getVolume, onAppStateChange, onLeave } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
@@ -154,7 +154,7 @@ export class LiveMatch {
     this.isOpen = true
     // In a lobby where neither is ready, nothing is lost.
     const isPlayed = () => this.view.loading || this.own.isReady() || this.opponent.isReady()
-    this.endTask = noteUnderWay(() => !this.own.hasCollectedPoints() && isPlayed())
+    this.endTask = beginBusy(() => !this.own.hasCollectedPoints() && isPlayed())
     tellOfNewMatch()
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)

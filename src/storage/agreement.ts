@@ -9,7 +9,6 @@ import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase } from './schema'
-import { type Agreement, type Attempt, newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
 import { type Fields, isSame, withChanges } from './sync/merge'
@@ -23,6 +22,7 @@ import {
   type UserRow,
 } from './sync/profile'
 import { agreedAnew, findLostSteps, isCloudSetBack, type News, stepsTo } from './sync/setBack'
+import { type Attempt, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
 import {
   courseKey,
   inBoth,
@@ -56,7 +56,7 @@ export interface Upload {
 /** An upload of this device that has arrived without an answer. When the device has forgotten it, the key is all it knows. */
 type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
 
-function findArrived({ Attempts, Device, Keys }: Agreement, { uploads }: UserRecord): Arrived | undefined {
+function findArrived({ Attempts, Device, Keys }: SyncBase, { uploads }: UserRecord): Arrived | undefined {
   const key = uploads?.[Device]
   if (key === undefined || key === Keys[Device]) return undefined
   return Attempts.find(({ Key }) => Key === key) ?? { Key: key }
@@ -65,7 +65,7 @@ function findArrived({ Attempts, Device, Keys }: Agreement, { uploads }: UserRec
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
 function agreedData(
   store: TableStore,
-  { Beginning, Data }: Agreement,
+  { Beginning, Data }: SyncBase,
   record: UserRecord,
   arrived: Arrived | undefined,
 ): UserData {
@@ -80,7 +80,7 @@ function agreedData(
  * The user's courses of which nothing is left when the cloud has no words of them: those that can't be read any more, and
  * personal ones, whose last word may have been removed elsewhere.
  */
-async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: Agreement) {
+async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const empty: string[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [Language, Title] = [course.getLanguage(), course.getTitle()]
@@ -92,7 +92,7 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
 }
 
 /** The next import of own words brings the whole lists, and sends those that the cloud lacks. */
-async function recallOwnWords(service: LocalDatabaseService, { Account }: Agreement): Promise<void> {
+async function recallOwnWords(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
@@ -101,18 +101,18 @@ async function recallOwnWords(service: LocalDatabaseService, { Account }: Agreem
  * The device's name among the user's. It takes a new one when its storage comes from a backup: the phone that this was made
  * on may still use the old one.
  */
-function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: Agreement, isForgotten = false) {
+function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: SyncBase, isForgotten = false) {
   const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
   return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
 }
 
 /** What is noted when the device has heard of all that the cloud has. */
 function nextAgreement(
-  { Beginning: _beginning, SetBack: _setBack, ...before }: Agreement,
-  agreed: Pick<Agreement, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
+  { Beginning: _beginning, SetBack: _setBack, ...before }: SyncBase,
+  agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
   news: News,
   record?: UserRecord,
-): Agreement {
+): SyncBase {
   const next = { ...before, ...agreed }
   return { ...next, Steps: stepsTo(next, before, news, record) }
 }
@@ -127,7 +127,7 @@ interface Merge {
 }
 
 /** With a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
-function mergeNext(agreement: Agreement, record: UserRecord, phone: string | undefined): Merge {
+function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const arrived = findArrived(agreement, record)
   const isForgotten = arrived !== undefined && !arrived.Data
   const Words = arrived?.Words ?? agreement.Words
@@ -144,7 +144,7 @@ function mergeNext(agreement: Agreement, record: UserRecord, phone: string | und
       const named = { ...agreement, ...nameFor(phone, { ...agreement, Attempts }, isForgotten) }
       const next = nextAgreement(named, { Data, Words, Mark, Keys, Attempts }, news, record)
       // Where the cloud had nothing, `SetBack` looks like none.
-      if (agreement.SetBack || !isSame(agreement, next)) writeAgreement(store, next)
+      if (agreement.SetBack || !isSame(agreement, next)) writeSyncBase(store, next)
       return isNew
     },
   }
@@ -154,7 +154,7 @@ function mergeNext(agreement: Agreement, record: UserRecord, phone: string | und
  * With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost.
  * What the device takes from the cloud meanwhile is agreed, too.
  */
-function mergeOlder(agreement: Agreement, record: UserRecord, phone: string | undefined): Merge {
+function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
   return {
     profile: (row) => keepProfile(row, record, loss),
@@ -170,7 +170,7 @@ function mergeOlder(agreement: Agreement, record: UserRecord, phone: string | un
       const Steps = stepsTo({ ...agreement, Data, Keys }, before, news, record)
       const SetBack = { Data: cloud, Mark, Keys, Profile: cloudProfile(record) }
       // Others' copies of what they see of the user may have been set back, too.
-      writeAgreement(store, { ...agreement, ...nameFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
+      writeSyncBase(store, { ...agreement, ...nameFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
       return isNew
     },
   }
@@ -185,20 +185,20 @@ export const agreement = {
   },
 
   /** From its first start on, a device has to know what was agreed: whatever changes afterwards is unsent. */
-  async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<Agreement> {
+  async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
       // Only what can't be read any more is replaced.
       if (!isDamage(error)) throw error
     })
-    const present = store && readAgreement(store)
+    const present = store && readSyncBase(store)
     if (present?.Account === account) return present
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
     // The device has old records, or the app has ended on the user's way to another account: nothing is lost.
     const hasData = store && (present || store.tableExists(TABLE_NAME_USER_LANGUAGES))
-    const fresh = newAgreement(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
-    const write = (store: TableStore) => writeAgreement(store, fresh)
+    const fresh = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
+    const write = (store: TableStore) => writeSyncBase(store, fresh)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
     return fresh
   },
@@ -217,13 +217,13 @@ export const agreement = {
     const userId = user.getId()
     await this.getUserRow(userId)
     const agreement = await this.getAgreement(user)
-    const isOld = ({ Mark }: Agreement) => since !== undefined && since !== Mark
+    const isOld = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
     if (isOld(agreement)) return null
     const isSetBack = isCloudSetBack(agreement, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
     if (isSetBack) await recallOwnWords(this, agreement)
     const phone = await getDeviceId().catch(() => agreement.Phone)
-    const mergeWith = (present: Agreement) => (isSetBack ? mergeOlder : mergeNext)(present, record, phone)
+    const mergeWith = (present: SyncBase) => (isSetBack ? mergeOlder : mergeNext)(present, record, phone)
     const merge = mergeWith(agreement)
     let profiles: News['profiles'] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
@@ -246,7 +246,7 @@ export const agreement = {
     }
 
     const takeData = (store: TableStore) => {
-      const present = readAgreement(store)
+      const present = readSyncBase(store)
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
       if (!present || isOld(present)) return null
       // Another window may have noted an upload meanwhile.
@@ -290,7 +290,7 @@ export const agreement = {
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const present = readAgreement(store)
+      const present = readSyncBase(store)
       if (!present) return null
       const cloud = present.SetBack ?? present
       const Data = readUserData(store)
@@ -299,7 +299,7 @@ export const agreement = {
       const Count = present.Count + 1
       const Key = numberedKey(Count)
       const attempt: Attempt = { Key, Data, Words, Profile }
-      writeAgreement(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
+      writeSyncBase(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
       return {
         key: Key,
         keys: { ...lostKeys(present.Keys, cloud.Keys), [present.Device]: Key },
@@ -327,19 +327,19 @@ export const agreement = {
       row.Agreed?.key === key ? row : { ...row, Agreed },
     )
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      const present = readAgreement(store)
+      const present = readSyncBase(store)
       if (!present?.Attempts.some(({ Key }) => Key === key)) return
       const { Data, Words } = attempt
       const Keys = { ...(present.SetBack ?? present).Keys, ...keys }
       const news = { profiles, courses: Object.keys(Words) }
-      writeAgreement(store, nextAgreement(present, { Data, Words, Mark, Keys, Attempts: [] }, news))
+      writeSyncBase(store, nextAgreement(present, { Data, Words, Mark, Keys, Attempts: [] }, news))
     })
   },
 
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const present = readAgreement(store)
-      if (present) writeAgreement(store, { ...present, Told: told })
+      const present = readSyncBase(store)
+      if (present) writeSyncBase(store, { ...present, Told: told })
     })
   },
 }

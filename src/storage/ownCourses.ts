@@ -5,7 +5,7 @@ import type { PersonalCourse } from '#/core/SharedStorageService'
 import { listKeys, readText, removeEntries, writeText } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
-import { newAgreement, writeAgreement } from './sync/agreed'
+import { newSyncBase, writeSyncBase } from './sync/syncBase'
 import type { CourseFields } from './sync/userData'
 import { changeWords, forgetWords } from './sync/words'
 import type { TableStore } from './TableStore'
@@ -98,7 +98,7 @@ export const ownCourses = {
     for (const owner of owners) if (owner && owner !== account) await copyOwnCourses(owner, account)
     const begin = (store: TableStore) => {
       renameOwnCourses(store, account)
-      writeAgreement(store, newAgreement(account, { Beginning: true }))
+      writeSyncBase(store, newSyncBase(account, { Beginning: true }))
     }
     await databaseConnector.changeDatabase(database, begin, { replacesDamaged: true })
   },

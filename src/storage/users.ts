@@ -13,9 +13,9 @@ import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
 import { COLUMNS, userDatabase } from './schema'
-import { newAgreement, readAgreement, writeAgreement } from './sync/agreed'
 import type { Fields } from './sync/merge'
 import { agreedProfile, changedProfile, type UserRow } from './sync/profile'
+import { newSyncBase, readSyncBase, writeSyncBase } from './sync/syncBase'
 import type { DayRow } from './sync/userData'
 import { isDamage, type TableStore } from './TableStore'
 import { copyValue, type Query } from './table'
@@ -186,7 +186,7 @@ export const users = {
       const statistics = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       if (!store.hasRow(TABLE_NAME_SETTINGS, settings)) store.insert(TABLE_NAME_SETTINGS, settings)
       if (!store.hasRow(TABLE_NAME_STATISTICS, statistics)) store.insert(TABLE_NAME_STATISTICS, statistics)
-      if (!readAgreement(store)) writeAgreement(store, newAgreement(user.getFirebaseId(), { Beginning: true }))
+      if (!readSyncBase(store)) writeSyncBase(store, newSyncBase(user.getFirebaseId(), { Beginning: true }))
     })
   },
 

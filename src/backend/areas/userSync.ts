@@ -4,10 +4,10 @@ import { isOffline } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import type { Agreement } from '#/storage/sync/agreed'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
 import type { Keys } from '#/storage/sync/keys'
 import { type Fields, isSame } from '#/storage/sync/merge'
+import type { SyncBase } from '#/storage/sync/syncBase'
 import { isDamage } from '#/storage/TableStore'
 import { isRefusal } from '../attempts'
 import { read, update, whileConnected } from '../database'
@@ -40,7 +40,7 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
  */
 async function readRecord(
   id: string,
-  { Beginning, Data, Keys: known, Mark }: Agreement,
+  { Beginning, Data, Keys: known, Mark }: SyncBase,
   needsAll: boolean,
 ): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))

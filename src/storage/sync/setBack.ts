@@ -1,8 +1,9 @@
 /** For a cloud that was set back to an old copy: how the device notices it, and finds out what was lost. */
-import type { Agreement } from './agreed'
+
 import type { UserRecord } from './cloudRecord'
 import { type Keys, lostKeys } from './keys'
 import { at, type Fields, isMap, isSame } from './merge'
+import type { SyncBase } from './syncBase'
 import { inBoth, lowerTotals, type UserData } from './userData'
 import { ANY } from './words'
 
@@ -16,7 +17,7 @@ export interface Step {
   /** What has changed, but for totals. */
   Places: readonly Place[]
   /** By course, up to which change of the device the cloud had the words before. `ANY` where words came from there. */
-  Words: Agreement['Words']
+  Words: SyncBase['Words']
 }
 
 /** Older ones become one. */
@@ -64,8 +65,8 @@ export interface News {
 
 /** The steps with the one from `before` to `next`, that is with the cloud's `record` or an upload. */
 export function stepsTo(
-  next: Agreement,
-  before: Agreement,
+  next: SyncBase,
+  before: SyncBase,
   { profiles: [formerProfile, profile], courses }: News,
   record?: UserRecord,
 ): readonly Step[] {
@@ -98,7 +99,7 @@ const scoreOf = (statistics?: Fields | null) => Number(statistics?.Score) || 0
 
 /** Whether the cloud's record is older than the device knows it, or missing. Scores never fall. */
 export const isCloudSetBack = (
-  { Beginning, Data, Keys }: Agreement,
+  { Beginning, Data, Keys }: SyncBase,
   { statistics, uploads, user }: UserRecord,
 ): boolean =>
   !user.FirebaseId ||
@@ -106,7 +107,7 @@ export const isCloudSetBack = (
   (!Beginning && scoreOf(statistics) < scoreOf(Data.statistics))
 
 /** The steps that the cloud has lost, as one. */
-export function findLostSteps({ Steps }: Agreement, { uploads }: UserRecord): Step {
+export function findLostSteps({ Steps }: SyncBase, { uploads }: UserRecord): Step {
   // What came without a key is lost with what came next.
   let isLost = true
   const lost = [...Steps].reverse().filter(({ Keys }) => {

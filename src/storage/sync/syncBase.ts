@@ -21,7 +21,7 @@ export interface Attempt extends State {
   Profile: Fields
 }
 
-export interface Agreement extends State {
+export interface SyncBase extends State {
   ID: 1
   /** The user's id on the back end. */
   Account: string
@@ -48,7 +48,7 @@ export interface Agreement extends State {
   Told?: Fields
 }
 
-export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): Agreement => ({
+export const newSyncBase = (Account: string, fields: Partial<SyncBase> = {}): SyncBase => ({
   ID: 1,
   Account,
   Device: makeKey(),
@@ -62,8 +62,8 @@ export const newAgreement = (Account: string, fields: Partial<Agreement> = {}): 
   ...fields,
 })
 
-export const readAgreement = (store: TableStore): Agreement | undefined =>
-  store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as Agreement | undefined) : undefined
+export const readSyncBase = (store: TableStore): SyncBase | undefined =>
+  store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as SyncBase | undefined) : undefined
 
-export const writeAgreement = (store: TableStore, agreement: Agreement): void =>
+export const writeSyncBase = (store: TableStore, agreement: SyncBase): void =>
   replaceRows(store, TABLE, [], [agreement])

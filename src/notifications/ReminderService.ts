@@ -1,7 +1,7 @@
 import { risingTime } from '#/backend/risingTime'
 import { runExclusive } from '#/basics/runExclusive'
-import { arrival } from '#/core/arrival'
 import type { Logger } from '#/core/Logger'
+import { lastOpened } from '#/core/lastOpened'
 import type { SponsorReminder } from '#/core/records/SponsorModel'
 import { cancel, hasPermission, type PlannedNotification, schedule } from '#/platform/notifications'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -16,7 +16,7 @@ export type Weekdays = readonly boolean[]
 export const DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const REMINDER_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
 /** Only its hour and minute count. */
-export const defaultReminderTime = () => timeAt(...arrival.clock)
+export const defaultReminderTime = () => timeAt(...lastOpened.clock)
 
 const TRAINING = 'QuorvoTrainingReminderNotification'
 const SPONSOR = 'QuorvoSponsorReminderNotification'

@@ -1,8 +1,8 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import { type DeviceState, getCountry, onAppStateChange, onLocaleChange } from '#/platform/device'
 import type { ApplicationStore } from '../ApplicationStore'
-import { noteArrival } from '../arrival'
 import { isCurrentUser } from '../isCurrentUser'
+import { noteOpened } from '../lastOpened'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
@@ -33,7 +33,7 @@ export const connectionOperations = {
       this.netinfoUnsubscribe = undefined
       return
     }
-    noteArrival()
+    noteOpened()
     this.initConnectionHandler()
     await this.catchUp()
   },

@@ -4,8 +4,8 @@ function readClock() {
 }
 
 /** What the clock showed when the learner last came to the app, in hours and minutes. */
-export const arrival = { clock: readClock() }
+export const lastOpened = { clock: readClock() }
 
-export function noteArrival(): void {
-  arrival.clock = readClock()
+export function noteOpened(): void {
+  lastOpened.clock = readClock()
 }

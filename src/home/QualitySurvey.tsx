@@ -4,7 +4,7 @@ import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
 import { Icon } from '#/ui/pictures/Icon'
-import { EarlyPresses } from '#/ui/popups/EarlyPresses'
+import { PressShield } from '#/ui/popups/PressShield'
 import { popupRoute } from '#/ui/popups/popupRoute'
 import { useDialog } from '#/ui/popups/useDialog'
 import { usePopupMotion } from '#/ui/popups/usePopupMotion'
@@ -99,7 +99,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
           </Pressable>
         )}
       </Animated.View>
-      <EarlyPresses {...motion} />
+      <PressShield {...motion} />
     </View>
   )
 }

@@ -23,7 +23,7 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { setTestID } from '../setTestID'
 import { FixedText } from '../texts/FixedText'
-import { EarlyPresses } from './EarlyPresses'
+import { PressShield } from './PressShield'
 import type { PopupButtonProps } from './popupButtons'
 import { useDialog } from './useDialog'
 import type { usePopupMotion } from './usePopupMotion'
@@ -168,7 +168,7 @@ export function PopupCard(props: Props) {
           </Pressable>
         )}
       </Animated.View>
-      <EarlyPresses {...motion} />
+      <PressShield {...motion} />
     </View>
   )
 }

@@ -11,9 +11,9 @@ import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper
 import type { CourseSubtopic } from '#/training/topics/subtopic'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
-import { CourseToCome } from './CourseToCome'
 import { OverviewRow, ROW_HEIGHT } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
+import { UnfinishedDownload } from './UnfinishedDownload'
 import { type HomeNavigation, useOverview } from './useOverview'
 import { waysIntoTraining } from './waysIntoTraining'
 
@@ -70,7 +70,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   }, [isLoading, current])
 
   if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
-  if (language && loaded?.isToCome) return <CourseToCome course={language} />
+  if (language && loaded?.isToCome) return <UnfinishedDownload course={language} />
 
   const { start, train, openSubtopic } = waysIntoTraining({
     ...{

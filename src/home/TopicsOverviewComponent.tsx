@@ -12,11 +12,11 @@ import { SubtopicsHelper, TopicsHelper } from '#/training/topics/SubtopicsHelper
 import { ColorHelper } from '#/ui/ColorHelper'
 import { useDownloadedPicture } from '#/ui/pictures/useDownloadedPicture'
 import { Loading } from '#/ui/progress/Loading'
-import { CourseToCome } from './CourseToCome'
 import type { CourseTopic } from './courseTopic'
 import { OverviewRow } from './OverviewRow'
 import { START_AREA_HEIGHT, StartArea } from './StartArea'
 import { showGreatWork, showLocked, showTopicFinished } from './startPopups'
+import { UnfinishedDownload } from './UnfinishedDownload'
 import { type HomeNavigation, useOverview } from './useOverview'
 
 interface Props {
@@ -62,7 +62,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   }
   const { list, isLoading, next } = useOverview(activeUserCourse, load, findNext)
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
-  if (language && list?.isToCome) return <CourseToCome course={language} />
+  if (language && list?.isToCome) return <UnfinishedDownload course={language} />
   const { topics, dueWords } = list ?? { topics: [], dueWords: 0 }
 
   async function goToTraining(repeats = false, skipIntroScreen = false) {

@@ -3,7 +3,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 
 /** In place of a course whose download was cut off: takes it up again, also when a lost connection is back. */
-export function CourseToCome({ course }: { course: UserLanguageModel }) {
+export function UnfinishedDownload({ course }: { course: UserLanguageModel }) {
   const store = useStore()
   return (
     <ContentLoaderComponent

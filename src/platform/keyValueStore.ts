@@ -1,5 +1,5 @@
 import Storage from 'expo-sqlite/kv-store'
-import { insist } from './refusedCall'
+import { retryReleasedCall } from './retryReleasedCall'
 
 /** An entry as it was read. Each write leaves a stamp, which tells later whether the entry is still the same. */
 export interface StoredEntry {
@@ -11,12 +11,13 @@ export interface StoredEntry {
 const stamp = 0
 
 /** The value of `key`, or null. */
-export const getItem = (key: string): Promise<string | null> => insist(() => Storage.getItem(key))
+export const getItem = (key: string): Promise<string | null> => retryReleasedCall(() => Storage.getItem(key))
 
 export const getEntry = async (key: string): Promise<StoredEntry> => ({ value: await getItem(key), stamp })
 
 /** Rejects when the value could not be written. Entries of many MB are fine. */
-export const setItem = (key: string, value: string): Promise<void> => insist(() => Storage.setItem(key, value))
+export const setItem = (key: string, value: string): Promise<void> =>
+  retryReleasedCall(() => Storage.setItem(key, value))
 
 /**
  * Like `setItem`, and gives the new stamp. When another window of the app has changed the entry since it had the stamp
@@ -27,9 +28,9 @@ export async function replaceItem(key: string, value: string, _since: unknown): 
   return stamp
 }
 
-export const removeItem = (key: string): Promise<void> => insist(() => Storage.removeItem(key))
+export const removeItem = (key: string): Promise<void> => retryReleasedCall(() => Storage.removeItem(key))
 
-export const getAllKeys = (): Promise<string[]> => insist(() => Storage.getAllKeys())
+export const getAllKeys = (): Promise<string[]> => retryReleasedCall(() => Storage.getAllKeys())
 
 /** Tells when another window of the app wrote or removed an entry. */
 export const onForeignChange = (_listener: (key: string) => void): (() => void) => {

@@ -1,6 +1,6 @@
 import { Paths } from 'expo-file-system'
 import { openDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite'
-import { insist } from './refusedCall'
+import { retryReleasedCall } from './retryReleasedCall'
 
 const groups = new Map<string, Promise<SQLiteDatabase>>()
 
@@ -27,13 +27,15 @@ function getGroup(group: string) {
 export async function getItem(group: string, key: string): Promise<string | null> {
   const database = await getGroup(group)
   const select = 'SELECT value FROM entries WHERE key = ?'
-  const row = await insist(() => database.getFirstAsync<{ value: string }>(select, key))
+  const row = await retryReleasedCall(() => database.getFirstAsync<{ value: string }>(select, key))
   return row?.value ?? null
 }
 
 export async function setItem(group: string, key: string, value: string): Promise<void> {
   const database = await getGroup(group)
-  await insist(() => database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value))
+  await retryReleasedCall(() =>
+    database.runAsync('INSERT OR REPLACE INTO entries (key, value) VALUES (?, ?)', key, value),
+  )
 }
 
 /** Another process may be changing the entry, too: neither change is lost. `change` may be applied to its own result. */
@@ -53,11 +55,11 @@ export async function changeItem(group: string, key: string, change: (value: str
 
 export async function listKeys(group: string): Promise<string[]> {
   const database = await getGroup(group)
-  const rows = await insist(() => database.getAllAsync<{ key: string }>('SELECT key FROM entries'))
+  const rows = await retryReleasedCall(() => database.getAllAsync<{ key: string }>('SELECT key FROM entries'))
   return rows.map(({ key }) => key)
 }
 
 export async function removeItem(group: string, key: string): Promise<void> {
   const database = await getGroup(group)
-  await insist(() => database.runAsync('DELETE FROM entries WHERE key = ?', key))
+  await retryReleasedCall(() => database.runAsync('DELETE FROM entries WHERE key = ?', key))
 }

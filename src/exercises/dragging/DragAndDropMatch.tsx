@@ -11,7 +11,7 @@ import { DRAG_CARD, DragComponent } from './DragComponent'
 import { DragHint, type DragHintControls } from './DragHint'
 import { DropZone } from './DropZone'
 import { ZONES_TOP, zoneAt } from './dropZones'
-import { useHand } from './useHand'
+import { useKeyboardDrag } from './useKeyboardDrag'
 
 export interface MatchProps extends ChoiceProps, HintProps {
   monolingual?: boolean
@@ -25,7 +25,7 @@ export function DragAndDropMatch(exercise: MatchProps) {
   const [zones] = useState(() => DataFunctions.getDropZoneContents(possibleAnswers))
   const [placed, setPlaced] = useState<number[]>([])
   const game = useGameCard(exercise, placed.length === cards.length)
-  const hand = useHand(
+  const hand = useKeyboardDrag(
     cards.map((card) => card.getId()),
     zones.map((zone) => zone.getId()),
     placed,

@@ -11,7 +11,7 @@ function lead(stop?: View | null) {
  * For those who can't drag: a key or a screen reader picks a word up, is led to where it can go, and puts it down there.
  * Words and zones that belong together have the same id.
  */
-export function useHand(words: readonly number[], zones: readonly number[], placed: readonly number[]) {
+export function useKeyboardDrag(words: readonly number[], zones: readonly number[], placed: readonly number[]) {
   const [held, setHeld] = useState<number>()
   const last = useRef(held)
   const stops = useRef({ words: new Map<number, View | null>(), zones: new Map<number, View | null>() }).current

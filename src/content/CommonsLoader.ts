@@ -5,15 +5,15 @@ import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { asking, type Step } from './commons/asking'
 import { neededSponsor } from './commons/neededSponsor'
 import { remoteVersions } from './commons/remoteVersions'
 import { seeding } from './commons/seeding'
+import { type Step, stepCache } from './commons/stepCache'
 import { syncRun } from './commons/syncRun'
 import { syncSteps } from './commons/syncSteps'
 
 /** Each area is a file of its own; their operations call each other through `this`. */
-const operations = joinOperations([asking, neededSponsor, remoteVersions, seeding, syncRun, syncSteps])
+const operations = joinOperations([stepCache, neededSponsor, remoteVersions, seeding, syncRun, syncSteps])
 type Operations = typeof operations
 export interface CommonsLoader extends Operations {}
 

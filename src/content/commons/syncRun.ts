@@ -2,7 +2,7 @@ import { getLocaleTag } from '#/platform/device'
 import { setCurrentLocale } from '#/texts/texts'
 import type { CommonsLoader } from '../CommonsLoader'
 import { TranslationsHelper } from '../TranslationsHelper'
-import type { Step } from './asking'
+import type { Step } from './stepCache'
 
 /** In this order, by the names of their failures. */
 const steps = {

@@ -8,7 +8,7 @@ import type { syncSteps } from './syncSteps'
 export type Step = 'readVersions' | Extract<keyof typeof syncSteps, `sync${string}`>
 
 /** How often the cloud is asked for the same. */
-export const asking = {
+export const stepCache = {
   /** Whoever asks again within some hours gets the same answer. What has failed is asked for anew. */
   once(this: CommonsLoader, step: Step): Promise<unknown> {
     const latest = this.latest.get(step)

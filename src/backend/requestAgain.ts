@@ -1,4 +1,4 @@
-import './heldAnswers'
+import './fileReaderFix'
 import { retry } from '#/basics/retry'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { request } from './connectionCheck'

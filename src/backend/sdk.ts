@@ -3,7 +3,7 @@
  * nobody imports this file but with `import()`; types alone may come from the library itself.
  */
 // Before the database, which looks for it once.
-import './heardSocket'
+import './monitoredSocket'
 import { type FirebaseApp, initializeApp } from 'firebase/app'
 import {
   connectAuthEmulator,

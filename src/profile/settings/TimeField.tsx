@@ -1,6 +1,7 @@
 import DateTimePicker, { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
 import { useState } from 'react'
 import { Platform, StyleSheet, View } from 'react-native'
+import { timeAt } from '#/notifications/timeOfDay'
 import { t } from '#/texts/texts'
 import { ButtonFlat } from '#/ui/buttons/ButtonFlat'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -9,12 +10,12 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
-import { atTime, showTime, type TimeFieldProps } from './timeOfDay'
+import { showTime, type TimeFieldProps } from './timeOfDay'
 
 /** A time of day. A touch opens the system's picker. */
 export function TimeField({ value, onChange, label }: TimeFieldProps) {
   const [picked, setPicked] = useState<Date>()
-  const take = (time: Date) => onChange(atTime(time.getHours(), time.getMinutes()))
+  const take = (time: Date) => onChange(timeAt(time.getHours(), time.getMinutes()))
 
   function open() {
     if (Platform.OS === 'ios') return setPicked(value)

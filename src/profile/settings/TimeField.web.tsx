@@ -1,8 +1,9 @@
 import type { CSSProperties } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { timeAt } from '#/notifications/timeOfDay'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { Heading } from '#/ui/texts/Heading'
-import { atTime, type TimeFieldProps } from './timeOfDay'
+import type { TimeFieldProps } from './timeOfDay'
 
 const upTo = (count: number) => Array.from({ length: count }, (_, number) => number)
 
@@ -16,7 +17,7 @@ export function TimeField({ value, onChange, label }: TimeFieldProps) {
         <select
           aria-label={`${label} 0-23`}
           value={hours}
-          onChange={({ target }) => onChange(atTime(Number(target.value), minutes))}
+          onChange={({ target }) => onChange(timeAt(Number(target.value), minutes))}
           style={{ ...part, textAlignLast: 'right' }}
         >
           {upTo(24).map((hour) => (
@@ -27,7 +28,7 @@ export function TimeField({ value, onChange, label }: TimeFieldProps) {
         <select
           aria-label={`${label} 0-59`}
           value={minutes}
-          onChange={({ target }) => onChange(atTime(hours, Number(target.value)))}
+          onChange={({ target }) => onChange(timeAt(hours, Number(target.value)))}
           style={part}
         >
           {upTo(60).map((minute) => (

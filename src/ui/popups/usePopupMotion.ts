@@ -70,7 +70,7 @@ export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER
   return {
     leave,
     isLeaving: () => leaving.current,
-    /** For `EarlyPresses`. */
+    /** For `PressShield`. */
     isNoticed,
     layerStyle: { opacity: layer },
     cardStyle: { opacity, transform: [{ translateY: Animated.multiply(card, height) }] },

@@ -10,9 +10,9 @@ const ben = ['ben@quorvo.example', 'quorvo123'] as const
 const clara = ['clara@hotels.example', 'quorvo123'] as const
 
 /** The account screens' steps on a device, with the cloud's sample accounts. */
-async function openDevice(doubles: Parameters<typeof import('#/core/store/testStore').makeStore>[0] = {}) {
+async function openDevice(doubles: Parameters<typeof import('#/core/testing/makeStore').makeStore>[0] = {}) {
   const { UserModel, FirebaseDatabaseService } = await cloud.device()
-  const { makeStore } = await import('#/core/store/testStore')
+  const { makeStore } = await import('#/core/testing/makeStore')
   const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
   const { AuthService } = await import('./AuthService')
   const { beginSignIn, enterAccount } = await import('./enterAccount')

@@ -1,7 +1,7 @@
 import { testCloud } from '#/backend/testing/testCloud'
 import { AppConfig } from '#/core/AppConfig'
 import { UserModel } from '#/core/records/UserModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { apple, google } from '#/platform/signIn'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Provider } from './takeAccount'

@@ -1,7 +1,7 @@
 import { silentLogger } from './testing/testCloud'
 import { type App, testDevices } from './testing/testDevices'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/files')
 jest.mock('#/platform/sharedStore')

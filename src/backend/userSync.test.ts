@@ -3,7 +3,7 @@ import type { ProgressRow } from '#/storage/schema'
 import { silentLogger } from './testing/testCloud'
 import { type App, type Fault, testDevices } from './testing/testDevices'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/notifications', () => ({ getPushToken: async () => null }))
 

@@ -1,6 +1,6 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import { logger, makeUser, rowsOf } from '#/storage/testService'
+import { logger, makeUser, rowsOf } from '#/storage/testing/testService'
 import type { ChallengeData, RegistrationEntry } from './records'
 import { firstAnswers, SIGNED_UP, signUp } from './signUp'
 

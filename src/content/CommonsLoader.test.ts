@@ -1,14 +1,14 @@
 import { AppConfig } from '#/core/AppConfig'
 import { Logger } from '#/core/Logger'
 import { writeText as writeFile } from '#/platform/files'
-import { reset } from '#/storage/deviceDouble'
 import { writeText } from '#/storage/entries'
+import { reset } from '#/storage/testing/deviceDouble'
 import { t } from '#/texts/texts'
 import { CommonsLoader } from './CommonsLoader'
 import { TranslationsHelper } from './TranslationsHelper'
 
 jest.mock('#/platform/credentials')
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 beforeEach(reset)
 

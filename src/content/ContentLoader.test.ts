@@ -7,7 +7,7 @@ import { newFolder } from '../../local-cloud/testFolder'
 
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/basics/TimeoutHelper', () => ({ TimeoutHelper: { timeout: async () => {} } }))
 // The build for Node: the phones' one wants their XMLHttpRequest.
 jest.mock('@firebase/storage', () => jest.requireActual('../../node_modules/@firebase/storage/dist/index.node.cjs.js'))
@@ -24,7 +24,7 @@ async function newDevice(language: string, title: string) {
       import('#/storage/LocalDatabaseService'),
       import('#/core/Logger'),
       import('#/platform/files'),
-      import('#/storage/deviceDouble'),
+      import('#/storage/testing/deviceDouble'),
       import('#/platform/alerts'),
     ])
   const logger = new Logger()

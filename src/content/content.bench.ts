@@ -15,7 +15,7 @@ import { unzipSync, zipSync } from 'fflate'
 import type { DeliveredWord } from '#/backend/areas/words'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type * as Zip from '#/platform/zip'
-import type * as Device from '#/storage/deviceDouble'
+import type * as Device from '#/storage/testing/deviceDouble'
 import type { ContentLoader } from './ContentLoader'
 
 const WORDS = 5000
@@ -42,7 +42,7 @@ function loadWithDoubles() {
   const load = loader._load
   const empty = new Proxy({}, { get: () => () => '' })
   const doubles: Record<string, () => unknown> = {
-    '#/platform/keyValueStore': () => require('../storage/deviceDouble'),
+    '#/platform/keyValueStore': () => require('../storage/testing/deviceDouble'),
     '#/platform/files': () => disk,
     '../files': () => disk,
     '#/platform/zip': () => require('../platform/__mocks__/zip'),
@@ -59,7 +59,7 @@ function loadWithDoubles() {
       loader: new Loader(empty) as ContentLoader,
       course: Course.createFromParams(1, ...COURSE) as UserLanguageModel,
       cloudFiles: require('../backend/FirebaseStorageService').FirebaseStorageService.prototype,
-      device: require('../storage/deviceDouble') as typeof Device,
+      device: require('../storage/testing/deviceDouble') as typeof Device,
       zip: require('../platform/__mocks__/zip') as typeof Zip,
     }
   } finally {

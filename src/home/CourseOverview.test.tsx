@@ -3,10 +3,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { service } from '#/storage/testService'
+import { service } from '#/storage/testing/testService'
 import { CourseOverview } from './CourseOverview'
 
 jest.mock('#/platform/files')

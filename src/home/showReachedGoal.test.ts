@@ -1,5 +1,5 @@
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { popUp } from '#/core/waitingPopups'
 import { showReachedGoal } from './showReachedGoal'
 

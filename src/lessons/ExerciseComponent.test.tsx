@@ -1,11 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Provider } from 'react-redux'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
 import type { HostProps } from '#/exercises/exercises'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { rowsOf, service } from '#/storage/testService'
+import { rowsOf, service } from '#/storage/testing/testService'
 import { ExerciseComponent } from './ExerciseComponent'
 
 jest.mock('#/platform/files')

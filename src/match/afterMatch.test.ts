@@ -11,7 +11,7 @@ import { askForRematch } from './screen/rematch'
 
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 const logger = { logWarning: jest.fn(), logEvent: jest.fn() }
 const ben = MatchUserModel.createFromObject({ userID: 'ben', userName: 'Ben' })

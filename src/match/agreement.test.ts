@@ -4,11 +4,11 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { GameConstants } from '#/core/GameConstants'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { service as device, logger, rowsOf } from '#/storage/testService'
+import { service as device, logger, rowsOf } from '#/storage/testing/testService'
 import { startLine } from '../../local-cloud/breakableLine'
 import type { LiveMatch } from './screen/LiveMatch'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 // Its patience would be that of a quick line.
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))

@@ -6,13 +6,13 @@ import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { popUp } from '#/core/waitingPopups'
 import { alert } from '#/platform/alerts'
-import { LocalDatabaseService, logger, makeUser, rowsOf } from '#/storage/testService'
+import { LocalDatabaseService, logger, makeUser, rowsOf } from '#/storage/testing/testService'
 import { inviteToMatch } from './inviteToMatch'
 import { MatchInvitesService, showMatchInvites } from './MatchInvitesService'
 
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/database')
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), isOnShow: () => false }))
 jest.mock('#/ui/people/ProfilePictureHelper', () => ({

@@ -9,8 +9,8 @@ import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { noteLine } from '#/platform/deadLine'
-import { reset } from '#/storage/deviceDouble'
-import { LocalDatabaseService, logger } from '#/storage/testService'
+import { reset } from '#/storage/testing/deviceDouble'
+import { LocalDatabaseService, logger } from '#/storage/testing/testService'
 import type { LiveMatch } from './screen/LiveMatch'
 
 jest.mock('#/platform/alerts')

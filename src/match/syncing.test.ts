@@ -7,10 +7,10 @@ import { GameConstants } from '#/core/GameConstants'
 import { MatchModel } from '#/core/records/MatchModel'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { service as device, logger, rowsOf } from '#/storage/testService'
+import { service as device, logger, rowsOf } from '#/storage/testing/testService'
 import { pointsOf, resultOf } from './settling'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 const { LOST, TIE, WON } = GameConstants.RESULTS
 const { DECLINED } = GameConstants.STATE

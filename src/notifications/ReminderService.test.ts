@@ -1,5 +1,5 @@
 import type { Logger } from '#/core/Logger'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { getScheduled, hasPermission, schedule } from '#/platform/notifications'
 import { nextSlots, ReminderService } from './ReminderService'
 

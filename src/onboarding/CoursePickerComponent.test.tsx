@@ -1,8 +1,8 @@
 import { act, render, screen, waitFor } from '@testing-library/react-native'
 import { SponsorModel } from '#/core/records/SponsorModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
-import { service } from '#/storage/testService'
+import { service } from '#/storage/testing/testService'
 import { CoursePickerComponent } from './CoursePickerComponent'
 
 jest.mock('#/ui/useNoSwipe', () => ({ useNoSwipe: () => {} }))

@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { dropCourse, storeCourse } from './addCourse'

@@ -1,7 +1,7 @@
 import { AsyncStorageService } from './AsyncStorageService'
-import { entries, setFull } from './deviceDouble'
+import { entries, setFull } from './testing/deviceDouble'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('./deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('./testing/deviceDouble'))
 
 const service = new AsyncStorageService()
 

@@ -1,15 +1,15 @@
 import type { Logger } from '#/core/Logger'
-import type * as DeviceDouble from './deviceDouble'
 import type * as Connectors from './LocalDatabaseConnector'
+import type * as DeviceDouble from './testing/deviceDouble'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('./deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('./testing/deviceDouble'))
 
 const logger = { logInfo: jest.fn() } as unknown as Logger
 
 /** The app as it starts afresh on what the device holds. */
 function start(stored: ReadonlyMap<string, string> = new Map()) {
   jest.resetModules()
-  const device: typeof DeviceDouble = require('./deviceDouble')
+  const device: typeof DeviceDouble = require('./testing/deviceDouble')
   for (const [key, value] of stored) device.entries.set(key, value)
   const { LocalDatabaseConnector }: typeof Connectors = require('./LocalDatabaseConnector')
   const connector = new LocalDatabaseConnector(logger)

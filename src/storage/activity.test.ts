@@ -1,5 +1,5 @@
-import * as device from './deviceDouble'
-import { makeUser, rowsOf, service } from './testService'
+import * as device from './testing/deviceDouble'
+import { makeUser, rowsOf, service } from './testing/testService'
 
 const DAY = 86_400_000
 const user = makeUser(1)

@@ -1,5 +1,5 @@
 import { WordModel } from '#/core/records/WordModel'
-import { service, storeProgress } from './testService'
+import { service, storeProgress } from './testing/testService'
 
 const word = (row: object) => WordModel.createFromObject({ ID: 1, Word: 'cats', Package: 1, ...row }, 'en')
 

@@ -1,6 +1,6 @@
 import type { CatalogueRow } from '#/core/records/TargetLanguageModel'
 import type { SubtopicRow, TopicRow } from './catalogue'
-import { service } from './testService'
+import { service } from './testing/testService'
 
 const course = (title: string, ordering: number, fields: Partial<CatalogueRow> = {}) =>
   ({ language: 'English', title, ordering, version: 1, items: 10, ...fields }) as CatalogueRow

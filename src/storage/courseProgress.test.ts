@@ -1,6 +1,6 @@
 import type { SubtopicRow, TopicRow } from './catalogue'
-import { writeElsewhere } from './deviceDouble'
-import { makeUser, rowsOf, service, storeProgress } from './testService'
+import { writeElsewhere } from './testing/deviceDouble'
+import { makeUser, rowsOf, service, storeProgress } from './testing/testService'
 
 const WORDS = [
   { ID: 1, Word: 'a', Package: 2, Topic: 'constructor' },

@@ -1,7 +1,7 @@
 import { EventModel } from '#/core/records/EventModel'
 import * as system from '#/platform/system'
-import { setFull } from './deviceDouble'
-import { logger, makeUser, rowsOf, service } from './testService'
+import { setFull } from './testing/deviceDouble'
+import { logger, makeUser, rowsOf, service } from './testing/testService'
 
 const { CLUB, FRIEND_REQUEST_RECEIVED, LIVE_MATCH, MILESTONE_REACHED, OPTIN_MAIL_SENT } = EventModel.EVENT_IDS
 const EVENTS = ['DBEvents1', 'Events'] as const

@@ -1,6 +1,6 @@
 import { UserClubModel } from '#/core/records/UserClubModel'
-import { setFull } from './deviceDouble'
-import { makeUser, rowsOf, service } from './testService'
+import { setFull } from './testing/deviceDouble'
+import { makeUser, rowsOf, service } from './testing/testService'
 
 const user = makeUser(1, { Gender: 'w' })
 

@@ -1,8 +1,8 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
-import * as device from './deviceDouble'
 import type { UserRecord } from './sync/cloudRecord'
-import { makeUser, rowsOf, service } from './testService'
+import * as device from './testing/deviceDouble'
+import { makeUser, rowsOf, service } from './testing/testService'
 
 const record = (score: number | undefined, others: Partial<UserRecord> = {}): UserRecord => ({
   user: { FirebaseId: 'f1', Name: 'Ann', OnboardingCompleted: true, Locale: 'de' },

@@ -10,8 +10,8 @@
 import Module from 'node:module'
 import { performance } from 'node:perf_hooks'
 import type { WordModel } from '#/core/records/WordModel'
-import type * as Double from './deviceDouble'
 import type { LocalDatabaseService } from './LocalDatabaseService'
+import type * as Double from './testing/deviceDouble'
 
 const WORDS = 10_000
 const MET_WORDS = 5_000
@@ -27,13 +27,13 @@ function loadWithDoubles<More>(more: () => More) {
   const load = loader._load
   const empty = new Proxy({}, { get: () => () => '' })
   loader._load = (request, ...others) => {
-    if (request === '#/platform/keyValueStore') return require('./deviceDouble')
+    if (request === '#/platform/keyValueStore') return require('./testing/deviceDouble')
     if (request.startsWith('#/platform/') || request.endsWith('.png')) return empty
     return load(request, ...others)
   }
   try {
     const { LocalDatabaseService: Service } = require('./LocalDatabaseService')
-    const device: typeof Double = require('./deviceDouble')
+    const device: typeof Double = require('./testing/deviceDouble')
     const logger = { logInfo: console.warn, logWarning: console.warn }
     return { service: new Service(logger) as LocalDatabaseService, device, more: more() }
   } finally {

@@ -2,8 +2,8 @@ import { EventModel } from '#/core/records/EventModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
 import * as credentials from '#/platform/credentials'
-import * as device from './deviceDouble'
-import { makeUser, rowsOf, service, storeProgress } from './testService'
+import * as device from './testing/deviceDouble'
+import { makeUser, rowsOf, service, storeProgress } from './testing/testService'
 
 const { entries, setFull } = device
 const USERS = ['DBTindrelV2', 'User'] as const

@@ -1,6 +1,6 @@
 import { WordModel } from '#/core/records/WordModel'
-import { entries, setFull, writeElsewhere } from './deviceDouble'
-import { logger, rowsOf, service } from './testService'
+import { entries, setFull, writeElsewhere } from './testing/deviceDouble'
+import { logger, rowsOf, service } from './testing/testService'
 
 const translation = (code: string) => JSON.parse(entries.get(`EnglishTop 500${code}`) ?? 'null')
 

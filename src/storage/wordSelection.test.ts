@@ -1,6 +1,6 @@
 import { WordModel } from '#/core/records/WordModel'
-import { entries } from './deviceDouble'
-import { logger, makeUser, rowsOf, service, storeProgress } from './testService'
+import { entries } from './testing/deviceDouble'
+import { logger, makeUser, rowsOf, service, storeProgress } from './testing/testService'
 
 const DAY = 86_400_000
 const HOUR = 3_600_000

@@ -1,8 +1,8 @@
 import { WordModel } from '#/core/records/WordModel'
 import { sortRepetitionWords } from './IntroTraining'
-import { makeSubtopic } from './testLearner'
+import { makeSubtopic } from './testing/testLearner'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 test('the words to repeat stand under their subtopics, or by themselves in a course without any', () => {
   const words = [7, 2, 1].map((ID) => WordModel.createFromObject({ ID }, 'en'))

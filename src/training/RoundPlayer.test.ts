@@ -1,8 +1,8 @@
 import type { ScreenParameters } from '#/core/routes'
 import { RoundPlayer } from './RoundPlayer'
-import { LocalDatabaseService, makeLearner, service } from './testLearner'
+import { LocalDatabaseService, makeLearner, service } from './testing/testLearner'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/credentials')
 jest.mock('#/platform/files')
 jest.mock('#/backend/FirebaseDatabaseService')

@@ -1,9 +1,9 @@
 import { render, waitFor } from '@testing-library/react-native'
 import { StoreContext } from '#/core/useStore'
 import { TrainingSessionManager } from './TrainingSessionManager'
-import { makeLearner, makeSubtopic } from './testLearner'
+import { makeLearner, makeSubtopic } from './testing/testLearner'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 test('nothing opens over the home for somebody who goes back while the words are chosen', async () => {
   const { store } = await makeLearner([makeSubtopic('a', [1, 20])])

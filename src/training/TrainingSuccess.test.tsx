@@ -4,9 +4,9 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react-nativ
 import type { ComponentType } from 'react'
 import { StoreContext } from '#/core/useStore'
 import { TrainingSuccess, withoutLevel } from './TrainingSuccess'
-import { LocalDatabaseService, makeLearner, service } from './testLearner'
+import { LocalDatabaseService, makeLearner, service } from './testing/testLearner'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/ui/pictures/Animation', () => ({ Animation: () => null }))
 
 const Stack = createStackNavigator()

@@ -13,11 +13,11 @@ import { MilestonePopup } from './MilestonePopup'
 import { MilestoneScreen } from './MilestoneScreen'
 import { MilestonesService } from './MilestonesService'
 import { pullMilestoneTrigger } from './milestoneTriggers'
-import { LocalDatabaseService, makeLearner, service } from './testLearner'
+import { LocalDatabaseService, makeLearner, service } from './testing/testLearner'
 
 jest.mock('#/platform/files')
 jest.mock('#/ui/film/Film', () => ({}))
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
 const makeMilestone = (milestoneId: number, { amount = 0, action = 'PopupAfterTraining', ...data }: object & Goal) =>
   MilestoneModel.createFromObject({

@@ -2,7 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import type { TestClient } from '../../../local-cloud/testClient'
 import { silentLogger, testCloud } from './testCloud'
 
-type Double = typeof import('#/storage/deviceDouble')
+type Double = typeof import('#/storage/testing/deviceDouble')
 
 /** What may happen to a write on its way. */
 export type Fault = 'refuse' | 'lose' | 'lose the answer' | 'send twice'
@@ -17,7 +17,7 @@ interface Connection extends TestClient {
 }
 
 async function loadApp() {
-  const device: Double = await import('#/storage/deviceDouble')
+  const device: Double = await import('#/storage/testing/deviceDouble')
   const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
   const { AsyncStorageService } = await import('#/storage/AsyncStorageService')
   const { FirebaseDatabaseService } = await import('../FirebaseDatabaseService')

@@ -3,11 +3,11 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { writeText } from '#/platform/files'
-import { reset } from '#/storage/deviceDouble'
+import { reset } from '#/storage/testing/deviceDouble'
 import { ContentLoader } from '../ContentLoader'
 
 jest.mock('#/platform/credentials')
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 // Connected, unless a test says otherwise.
 jest.mock('#/backend/database', () => ({ whileConnected: jest.fn((work: unknown) => work) }))
 

@@ -1,6 +1,6 @@
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { service } from '#/storage/testService'
-import { makeStore, makeUser } from './testStore'
+import { service } from '#/storage/testing/testService'
+import { makeStore, makeUser } from '../testing/makeStore'
 
 const never = () => new Promise(() => {})
 

@@ -1,6 +1,6 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import * as device from '#/platform/device'
-import { makeStore, makeUser } from './testStore'
+import { makeStore, makeUser } from '../testing/makeStore'
 
 jest.mock('#/platform/connectivity')
 

@@ -5,7 +5,7 @@ import { BOT_ID } from '../GameConstants'
 import { EventModel, makeEvent } from '../records/EventModel'
 import { TargetLanguageModel } from '../records/TargetLanguageModel'
 import { UserLanguageModel } from '../records/UserLanguageModel'
-import { makeStore, makeUser } from './testStore'
+import { makeStore, makeUser } from '../testing/makeStore'
 
 /** Others write them: what they say of their place in the inbox needn't be true. */
 const invite = (matchId: string, others = {}) => ({

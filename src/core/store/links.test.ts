@@ -5,7 +5,7 @@ import { AppConfig } from '../AppConfig'
 import { beginBusy } from '../busy'
 import { type BranchInput, DefaultBranchInput } from '../DefaultBranchInput'
 import { navigationRef } from '../navigationRef'
-import { makeStore, makeUser } from './testStore'
+import { makeStore, makeUser } from '../testing/makeStore'
 
 jest.mock('#/platform/links')
 

@@ -2,7 +2,7 @@ import { alert } from '#/platform/alerts'
 import { dismiss } from '#/platform/notifications'
 import { beginBusy } from '../busy'
 import { UserLanguageModel } from '../records/UserLanguageModel'
-import { makeStore, makeUser } from './testStore'
+import { makeStore, makeUser } from '../testing/makeStore'
 
 jest.mock('#/platform/alerts')
 

@@ -4,8 +4,8 @@ import { getCurrentLocale, I18N_FILES } from '#/texts/texts'
 import { EventModel } from '../records/EventModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
+import { makeStore, makeUser } from '../testing/makeStore'
 import { allAnswered, popUp } from '../waitingPopups'
-import { makeStore, makeUser } from './testStore'
 
 jest.mock('#/platform/sharedStore', () => {
   const store = jest.requireActual('#/platform/__mocks__/sharedStore')

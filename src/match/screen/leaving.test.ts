@@ -1,12 +1,12 @@
-import { makeUser } from '#/core/store/testStore'
+import { makeUser } from '#/core/testing/makeStore'
 import { alert } from '#/platform/alerts'
 import { makeSession } from '#/training/session/Session'
 import { endSession } from '#/training/session/sessionSteps'
-import { makeLearner } from '#/training/testLearner'
+import { makeLearner } from '#/training/testing/testLearner'
 import type { LiveMatch } from './LiveMatch'
 import { back } from './leaving'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/platform/lastingStorage', () => ({ mayLoseStorage: async () => true }))
 

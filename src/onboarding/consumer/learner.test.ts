@@ -3,7 +3,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Logger } from '#/core/Logger'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserModel } from '#/core/records/UserModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { learnerMaker } from './learner'
 

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { storeCourse } from '../addCourse'

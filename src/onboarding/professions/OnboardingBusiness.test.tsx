@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
 import { encryptAes } from '#/platform/crypto'
 import { exitApp, onHardwareBack } from '#/platform/device'

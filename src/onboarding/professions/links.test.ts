@@ -1,6 +1,6 @@
 import { startWithUser } from '#/accounts/startWithUser'
 import { UserModel } from '#/core/records/UserModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { ReminderService } from '#/notifications/ReminderService'
 import { getScheduled } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'

@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import { makeStore, makeUser } from '#/core/store/testStore'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { updateOldRecords } from './oldRecords'
 

@@ -13,7 +13,7 @@ const ben = ['ben@quorvo.example', 'quorvo123'] as const
 /** Ben's device, or somebody else's, signed in. */
 async function openDevice(mail = ben[0] as string) {
   const { UserModel, FirebaseDatabaseService } = await cloud.device()
-  const { makeStore } = await import('#/core/store/testStore')
+  const { makeStore } = await import('#/core/testing/makeStore')
   const { LocalDatabaseService } = await import('#/storage/LocalDatabaseService')
   const { AuthService } = await import('#/accounts/AuthService')
   const { beginSignIn, enterAccount } = await import('#/accounts/enterAccount')
@@ -100,7 +100,7 @@ describe('a deletion', () => {
   test('waits neither for a photo that can’t be deleted nor for a change of user, and removes nobody else', async () => {
     const { store, navigate, database, deleteFile, ...deletion } = await openDeletion('finn@quorvo.example')
     const { AppConfig } = await import('#/core/AppConfig')
-    const { makeUser } = await import('#/core/store/testStore')
+    const { makeUser } = await import('#/core/testing/makeStore')
     jest.replaceProperty(AppConfig, 'PAUSE_BEFORE_RETRY', 1)
     const firebaseId = store.user.getFirebaseId()
     const next = await database.createNewUser(makeUser(0, 'david', { Name: 'David', OnboardingCompleted: true }))

@@ -1,6 +1,6 @@
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { makeStore } from '#/core/store/testStore'
+import { makeStore } from '#/core/testing/makeStore'
 import { activateCourse } from './activateCourse'
 
 const courseNamed = (Language: string) => ({

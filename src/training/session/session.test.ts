@@ -5,11 +5,11 @@ import type { WordModel } from '#/core/records/WordModel'
 import { alert } from '#/platform/alerts'
 import { MilestonesService } from '../MilestonesService'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
-import { LocalDatabaseService, makeLearner, makeSubtopic, service } from '../testLearner'
+import { LocalDatabaseService, makeLearner, makeSubtopic, service } from '../testing/testLearner'
 import { makeSession } from './Session'
 import { run, startSession } from './sessionSteps'
 
-jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/deviceDouble'))
+jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/credentials')
 jest.mock('#/notifications/ReminderService', () => ({

@@ -1,6 +1,6 @@
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { WordModel } from '#/core/records/WordModel'
-import { logger, makeUser, service, storeProgress } from '#/storage/testService'
+import { logger, makeUser, service, storeProgress } from '#/storage/testing/testService'
 import { loadSubtopics } from './locks'
 import { SubtopicsHelper, TopicsHelper } from './SubtopicsHelper'
 import type { CourseSubtopic } from './subtopic'

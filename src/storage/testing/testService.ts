@@ -1,8 +1,8 @@
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
+import { LocalDatabaseService } from '../LocalDatabaseService'
+import type { ProgressRow } from '../schema'
 import { reset } from './deviceDouble'
-import { LocalDatabaseService } from './LocalDatabaseService'
-import type { ProgressRow } from './schema'
 
 // For tests: a service on a device that is empty before each of them. Take the class from here as well: loaded any
 // earlier, it would find the real device.

@@ -1,7 +1,7 @@
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { makeStore, makeUser } from '#/core/store/testStore'
-import { LocalDatabaseService, logger, service } from '#/storage/testService'
-import type { CourseSubtopic } from './topics/subtopic'
+import { makeStore, makeUser } from '#/core/testing/makeStore'
+import { LocalDatabaseService, logger, service } from '#/storage/testing/testService'
+import type { CourseSubtopic } from '../topics/subtopic'
 
 export const COURSE = 'EnglishBasic'
 

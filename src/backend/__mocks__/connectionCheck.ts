@@ -1,5 +1,5 @@
-/** In most tests the line is alive, and what never gets an answer would be watched after their end. */
-export const watched = <Value>(work: Promise<Value>) => work
+/** In most tests the line is alive, and what never gets an answer would be withConnectionCheck after their end. */
+export const withConnectionCheck = <Value>(work: Promise<Value>) => work
 export const request = <Value>(send: (signal: AbortSignal) => Promise<Value>) => send(new AbortController().signal)
 export const awaitAnswer = () => () => {}
 export const LONGEST_DOWNLOAD = 0

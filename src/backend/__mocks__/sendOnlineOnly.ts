@@ -1,4 +1,4 @@
 import type { sendOnlineOnly as original } from '../sendOnlineOnly'
 
 /** There is always a connection. */
-export const ask: typeof original = (_user, _what, send) => send(() => {})
+export const sendOnlineOnly: typeof original = (_user, _what, send) => send(() => {})

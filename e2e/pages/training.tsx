@@ -51,7 +51,7 @@ async function storeCourse() {
   const user = UserModel.createFromObject({ ID: USER, FirebaseId: '', Mail: '', Locale: 'en' })
   await service.updateWords(...COURSE, words)
   await service.updateTargetLanguages([{ language: COURSE[0], title: COURSE[1], items: size } as never])
-  await service.updateTopics([{ id: 'A', languageTitle: KEY, ordering: 1, lastModified: 1, name: 'A' }])
+  await service.updateTopics([{ id: 'A', languageTitle: KEY, ordering: 1, lastModified: 1, name: { default: 'A' } }])
   await service.updateSubtopics(subtopics)
   await service.addUserLanguage(user, ...COURSE)
   const { databaseConnector } = service

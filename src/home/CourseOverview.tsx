@@ -46,7 +46,7 @@ async function findStage({ user, logger }: ApplicationStore, active?: ActiveCour
   const subtopic = await database.getSubtopic(id)
   const topics = subtopic ? await database.getTopics(subtopic.languageTitle) : []
   const topic = topics.find((other) => other.id === subtopic?.topicId)
-  return { topic: topic as unknown as CourseTopic, subtopic: subtopic as CourseSubtopic | undefined }
+  return { topic, subtopic }
 }
 
 /** Where learners begin every day: their course, as far as they are in it. */
@@ -95,7 +95,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
     const update = (topic?: CourseTopic) => setStage((now) => (now.topic?.id === topicId ? { ...now, topic } : now))
     new LocalDatabaseService(store.logger)
       .getTopic(topicId)
-      .then((topic) => update(topic as unknown as CourseTopic | undefined))
+      .then((topic) => update(topic))
       .catch((error) => store.logger.logWarning(error))
   }, [activeUserCourse, topicId, store])
 

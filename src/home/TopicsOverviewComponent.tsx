@@ -43,7 +43,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
       ? await database.getRepetitionCount(user.getId(), language.getLanguage(), language.getTitle())
       : 0
     return {
-      topics: TopicsHelper.checkPreRequisites(topics as unknown as CourseTopic[]),
+      topics: TopicsHelper.checkPreRequisites(topics),
       dueWords,
       isToCome: !!target && (await database.isToCome(target)),
     }

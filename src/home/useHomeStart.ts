@@ -20,7 +20,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { TrainingOrigins } from '#/training/TrainingSessionParams'
-import { type CourseSubtopic, isLesson } from '#/training/topics/subtopic'
+import { isLesson } from '#/training/topics/subtopic'
 import { turnLayout } from '#/ui/layout/turnLayout'
 import { checkForAppReview } from './appReview'
 import { checkSponsor } from './checkSponsor'
@@ -56,7 +56,7 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   const key = course.getLanguage() + course.getTitle()
   const database = new LocalDatabaseService(store.logger)
   const [topic] = await database.getTopics(key)
-  const [first] = topic ? ((await database.getSubtopics(key, topic.id)) as CourseSubtopic[]) : []
+  const [first] = topic ? await database.getSubtopics(key, topic.id) : []
   navigation.navigate('TrainingSessionManager', {
     multimediaSubtopic: first && isLesson(first) ? first : null,
     parent: TrainingOrigins.FIRST_TRAINING,

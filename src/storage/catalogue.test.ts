@@ -30,7 +30,15 @@ test('an update replaces its own courses only', async () => {
 
 test('topics and subtopics are replaced by id and removed when outdated', async () => {
   const content = (id: string, ordering: number, lastModified: number, fields: object = {}) =>
-    ({ id, ordering, lastModified, languageTitle: 'EnglishA', name: id, ...fields }) as TopicRow & SubtopicRow
+    ({
+      id,
+      ordering,
+      lastModified,
+      languageTitle: 'EnglishA',
+      topicId: '',
+      name: { default: id },
+      ...fields,
+    }) as TopicRow & SubtopicRow
   expect(await service.updateTopics([])).toBe(0)
   expect(await service.updateTopics([content('t1', 2, 5), content('t2', 1, 7)])).toBe(7)
   expect(await service.updateTopics([content('t2', 0, 9, { outdated: true }), content('t1', 2, 8)])).toBe(9)

@@ -2,6 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { SubtopicArticle, SubtopicAudio, SubtopicExercise, SubtopicVideo } from '#/core/records/lessons'
 import { MilestoneModel } from '#/core/records/MilestoneModel'
 import { type CatalogueRow, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
+import type { Localized } from '#/texts/localized'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
 import { COLUMNS } from './schema'
@@ -30,14 +31,13 @@ interface Content {
   languageTitle: string
   lastModified: number
   ordering: number
+  name: Localized
+  imagePath?: string | null
   /** The document is to be deleted. */
   outdated?: boolean
-  [field: string]: unknown
 }
 
-export interface TopicRow extends Content {
-  name: string
-}
+export type TopicRow = Content
 
 export interface SubtopicRow extends Content {
   topicId: string

@@ -10,7 +10,7 @@ const WORDS = [
 const storeWords = () => service.updateWords('English', 'Basic', WORDS)
 
 const subtopic = (id: string, fields: Partial<SubtopicRow>): SubtopicRow => ({
-  ...{ id, topicId: 't1', languageTitle: 'EnglishBasic', lastModified: 1, ordering: 1 },
+  ...{ id, topicId: 't1', languageTitle: 'EnglishBasic', lastModified: 1, ordering: 1, name: { default: id } },
   ...fields,
 })
 

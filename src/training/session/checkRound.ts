@@ -6,7 +6,6 @@ import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'
 import { MOST_OFFERS } from '../reminderOffer'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
-import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, type Session } from './Session'
 
 /** What the round has added to the learner's score. */
@@ -43,7 +42,7 @@ export const hasWordsLeft = ({ totalNumberSelectedWords, wordsCountSession }: Se
 async function checkForSubtopicUnlocked(session: Session) {
   const { userId, key } = courseOf(session)
   const { database, allSubtopics, lockedSubtopics, outcome } = session
-  const subtopics = (await database.addSubtopicProgress(userId, key, allSubtopics)) as CourseSubtopic[]
+  const subtopics = await database.addSubtopicProgress(userId, key, allSubtopics)
   SubtopicsHelper.checkPreRequisites(subtopics)
   const locked = SubtopicsHelper.getAllLockedSubtopics(subtopics)
   const unlocked = subtopics.find(({ id }) => lockedSubtopics.includes(id) && !locked.includes(id))

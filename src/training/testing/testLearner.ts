@@ -38,7 +38,9 @@ export async function makeLearner(subtopics: CourseSubtopic[] = [], hasSubtopics
   await service.updateTargetLanguages([
     { language: 'English', title: 'Basic', items: 40, subtopics: hasSubtopics } as never,
   ])
-  await service.updateTopics([{ id: 't1', languageTitle: COURSE, ordering: 1, lastModified: 1, name: 'Topic' }])
+  await service.updateTopics([
+    { id: 't1', languageTitle: COURSE, ordering: 1, lastModified: 1, name: { default: 'Topic' } },
+  ])
   await service.updateSubtopics(subtopics.map((subtopic, ordering) => ({ ...subtopic, ordering })))
   await service.addUserLanguage(user, 'English', 'Basic')
   await service.databaseConnector.createTable('DBUser1', 'Statistics', [])

@@ -53,5 +53,5 @@ export async function loadSubtopics(
 ): Promise<CourseSubtopic[]> {
   const rows = await database.getSubtopics(course, topicId)
   const subtopics = await database.addSubtopicProgress(userId, course, rows)
-  return markLocks(subtopics as CourseSubtopic[], 'lockedReasonSubtopic')
+  return markLocks(subtopics, 'lockedReasonSubtopic')
 }

@@ -104,7 +104,7 @@ describe('the next words', () => {
       ordering,
       languageTitle: COURSE,
       lastModified: 1,
-      name: id,
+      name: { default: id },
       ...fields,
     })
     const rule = { requiredProgress: { topicId: 't1', requiredProgress: 1 } }

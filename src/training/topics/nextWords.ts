@@ -98,7 +98,7 @@ async function searchOtherTopics(result: NextWords, userId: number, course: stri
   const locks = findLocks(topics)
   for (const topic of [...topics.slice(own + 1), ...topics.slice(0, own)]) {
     if (locks.has(topic)) continue
-    const parts = subtopics.filter(({ topicId }) => topicId === topic.id) as CourseSubtopic[]
+    const parts = subtopics.filter(({ topicId }) => topicId === topic.id)
     for (const subtopic of markLocks(parts, 'lockedReasonSubtopic')) {
       result.currSubtopic = subtopic
       result.wordsForTraining = await findNew(subtopic)

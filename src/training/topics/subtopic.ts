@@ -4,8 +4,6 @@ import type { Localized } from '#/texts/localized'
 
 /** A subtopic as screens have it: with the learner's progress, and why it can't be opened yet. */
 export interface CourseSubtopic extends SubtopicRow, Partial<Points> {
-  name: Localized
-  imagePath?: string | null
   locked?: boolean
   lockedReason?: string
   lockedTitle?: Localized | string
@@ -23,7 +21,6 @@ export const emptySubtopic: CourseSubtopic = {
   languageTitle: '',
   topicId: '',
   name: { default: '' },
-  created: -1,
   lastModified: -1,
   ordering: -1,
 }

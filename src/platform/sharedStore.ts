@@ -18,7 +18,7 @@ async function open(group: string) {
 function getGroup(group: string) {
   const known = groups.get(group)
   if (known) return known
-  const opened = insist(() => open(group))
+  const opened = retryReleasedCall(() => open(group))
   opened.catch(() => groups.delete(group))
   groups.set(group, opened)
   return opened
@@ -44,7 +44,7 @@ export async function changeItem(group: string, key: string, change: (value: str
   for (;;) {
     const before = await getItem(group, key)
     const after = change(before)
-    const { changes } = await insist(() =>
+    const { changes } = await retryReleasedCall(() =>
       before === null
         ? database.runAsync('INSERT OR IGNORE INTO entries (key, value) VALUES (?, ?)', key, after)
         : database.runAsync('UPDATE entries SET value = ? WHERE key = ? AND value = ?', after, key, before),

@@ -1,4 +1,4 @@
-import { insist } from './refusedCall'
+import { retryReleasedCall } from './retryReleasedCall'
 
 test.each([
   ['Cannot use shared object that was already released', 2],
@@ -8,6 +8,6 @@ test.each([
   const call = jest
     .fn(async () => {})
     .mockRejectedValueOnce(new Error(`Call to function has been rejected.\n→ Caused by: ${reason}`))
-  await insist(call).catch(() => {})
+  await retryReleasedCall(call).catch(() => {})
   expect(call).toHaveBeenCalledTimes(times)
 })

@@ -30,6 +30,7 @@ import {
   lowerTotals,
   mergeUserData,
   readUserData,
+  takeOldCompany,
   type UserData,
   withEntries,
 } from './sync/userData'
@@ -250,7 +251,8 @@ export const agreement = {
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
       if (!present || isOld(present)) return null
       // Another window may have noted an upload meanwhile.
-      return mergeWith(present).data(store, { profiles, courses: [...lists.keys()] })
+      const isNew = mergeWith(present).data(store, { profiles, courses: [...lists.keys()] })
+      return takeOldCompany(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
     const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })

@@ -47,6 +47,19 @@ test('a setting that is changed before the back end’s record is there takes no
   expect((await service.getSettings(1)).getBlankMode()).toBe(true)
 })
 
+test('the company of an old record becomes the sponsor, also on a device that knew none, and gives way to another', async () => {
+  const old = record(10, { sponsor: null })
+  const user = await login(old)
+  expect(await service.checkPersonalSponsor(1)).toEqual([])
+  Object.assign(old.user, { CompanyID: 2 })
+  expect(await service.takeRecord(user, old)).toBe(true)
+  expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_002 }])
+  expect((await service.beginUpload(user))?.data.sponsor).toBe(100_002)
+  await service.setPersonalSponsor(1, 100_005)
+  await service.takeRecord(user, old)
+  expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_005 }])
+})
+
 test('who signs in twice at once is stored once', async () => {
   const users = await Promise.all([login(record(10)), login(record(10))])
   expect(users.map((user) => user.getId())).toEqual([1, 1])

@@ -1,7 +1,6 @@
 import { runExclusive } from '#/basics/runExclusive'
 import { EncryptionHelper } from '#/core/EncryptionHelper'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { FIRST_COMPANY } from '#/core/sponsorIds'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import type { UserRecord } from './sync/cloudRecord'
 
@@ -27,12 +26,7 @@ export const loginRestore = {
       if (known) await EncryptionHelper.encryptUserCredentialsFromModel(account)
       const user = known ?? (await this.createNewUser(account))
       const hasNews = await this.takeRecord(user, record, since)
-      if (hasNews === null) return null
-      const { CompanyID } = record.user
-      // Companies had numbers of their own before they became sponsors. The back end learns of it with the next upload.
-      if (CompanyID != null && (await this.checkPersonalSponsor(user.getId())).length === 0)
-        await this.setPersonalSponsor(user.getId(), FIRST_COMPANY + Number(CompanyID))
-      return this.getUser(user.getId())
+      return hasNews === null ? null : this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
     return runExclusive('saveUserLogin', restore)

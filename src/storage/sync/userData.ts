@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import { FIRST_COMPANY } from '#/core/sponsorIds'
 import { replaceRows } from '../replaceRows'
 import { COLUMNS } from '../schema'
 import type { TableStore } from '../TableStore'
@@ -252,4 +253,14 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
   const changed = KINDS.filter((kind) => !isSame(own[kind], merged[kind]) || (kind === 'courses' && isReordered))
   for (const kind of changed) writers[kind](store, merged)
   return changed.length > 0
+}
+
+/**
+ * Companies had numbers of their own before they became sponsors. Returns whether the user's has become one now: the cloud
+ * gets it with the next upload.
+ */
+export function takeOldCompany(store: TableStore, company: unknown): boolean {
+  if (company == null || readUserData(store).sponsor) return false
+  writers.sponsor(store, { sponsor: FIRST_COMPANY + Number(company) })
+  return true
 }

@@ -33,6 +33,13 @@ it('gives placement tests the names of stored records, and topics without their 
   expect(await service.getTargetLanguagesTopics()).not.toHaveProperty('Version')
 })
 
+it('closes the gaps in a sponsor’s lists from which somebody has taken items', async () => {
+  const sponsor = { SponsorID: 7, Countries: { 1: 'de', 2: 'at' }, CoursesV2: { 3: { Title: 'A' } }, Name: { de: 'B' } }
+  cloud.write('Communities', { 7: sponsor })
+  const sponsors = await (await makeService()).getSponsors()
+  expect(sponsors).toEqual({ 7: { ...sponsor, Countries: ['de', 'at'], CoursesV2: [{ Title: 'A' }] } })
+})
+
 const words = (...ids: number[]) => Object.fromEntries(ids.map((ID) => [ID, { ID }]))
 it.each([
   ['a file', words(1, 2, 3, 4, 5), words(9), [1, 2, 3, 4, 5]],

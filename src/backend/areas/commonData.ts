@@ -2,10 +2,9 @@ import type { MilestoneDocument } from '#/core/records/MilestoneModel'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
 import type { CatalogueDocument } from '#/core/records/TargetLanguageModel'
 import type { SubtopicRow, TopicRow } from '#/storage/catalogue'
-import { asInCloud } from '#/storage/sync/userData'
 import type { NameTable } from '#/texts/localized'
 import { LONGEST_DOWNLOAD } from '../connectionCheck'
-import { itemsOf, read, readMap, type Stored } from '../database'
+import { entriesOf, itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
@@ -26,13 +25,21 @@ interface LanguageTest {
 /** As many values as the document store compares a field with in one query. */
 const keysInQuery = 10
 
-/** Where somebody has taken an item out of a list, the cloud leaves a hole. */
-const withoutHoles = <Value>(stored: Value | null): Value | null => asInCloud(stored) ?? null
+/**
+ * A sponsor's record with lists that are lists: where items were taken out, the cloud leaves holes, and makes the list a map
+ * by position when these are many.
+ */
+function withoutHoles<Value>(stored: Value): Value {
+  if (typeof stored !== 'object') return stored
+  const parts = entriesOf(stored as Stored<unknown>).map(([key, part]) => [key, withoutHoles(part)])
+  const isList = parts.every(([key]) => /^\d+$/.test(`${key}`))
+  return (isList ? parts.map(([, part]) => part) : Object.fromEntries(parts)) as Value
+}
 
 /** An operation that reads one place. */
 function reading<Value>(name: string, ...place: string[]) {
   return function (this: FirebaseConnector): Promise<Value | null> {
-    return this.attempt(name, async () => withoutHoles(await read<Value>(path(...place))))
+    return this.attempt(name, () => read<Value>(path(...place)))
   }
 }
 
@@ -108,7 +115,10 @@ export const commonData = {
     },
 
     getSponsors(this: FirebaseConnector): Promise<Record<string, SponsorRecord> | null> {
-      return this.attempt('getSponsors', async () => withoutHoles(await readMap<SponsorRecord>(path('Communities'))))
+      return this.attempt('getSponsors', async () => {
+        const sponsors = await readMap<SponsorRecord>(path('Communities'))
+        return sponsors && Object.fromEntries(entriesOf(sponsors).map(([id, sponsor]) => [id, withoutHoles(sponsor)]))
+      })
     },
 
     getSponsorTrikots(this: FirebaseConnector): Promise<Record<string, TrikotFiles> | null> {
@@ -117,13 +127,13 @@ export const commonData = {
 
     getMilestonesByCourse(this: FirebaseConnector, language: string, title: string): Promise<MilestoneDocument[]> {
       return this.attempt('getMilestonesByCourse', async () =>
-        itemsOf(withoutHoles(await read<Stored<MilestoneDocument>>(path('MilestonesV2', language + title)))),
+        itemsOf(await read<Stored<MilestoneDocument>>(path('MilestonesV2', language + title))),
       )
     },
 
     getMilestonesBySponsor(this: FirebaseConnector, sponsorId: number | string): Promise<MilestoneDocument[]> {
       return this.attempt('getMilestonesBySponsor', async () =>
-        itemsOf(withoutHoles(await read<Stored<MilestoneDocument>>(path('MilestonesV2', sponsorId)))),
+        itemsOf(await read<Stored<MilestoneDocument>>(path('MilestonesV2', sponsorId))),
       )
     },
 

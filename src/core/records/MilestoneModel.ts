@@ -1,5 +1,6 @@
 import { type Localized, localized } from '#/texts/localized'
 import { defineFields, field } from '../record'
+import { isRecord } from '../untrusted'
 
 export interface MilestoneTrigger {
   type: 'duzuduver' | 'training' | 'url' | 'urlWithUserInfo' | 'sequence' | 'ticker'
@@ -37,6 +38,9 @@ export interface MilestoneDocument {
 /** A milestone has no defaults: what nobody has given it stays unset. */
 const unset = <Value>() => undefined as Value
 
+/** Where items were taken out of a list, the cloud leaves holes, and makes it a map by position when these are many. */
+const withoutHoles = <Item>(stored: Item[]): Item[] => stored && Object.values(stored).filter(isRecord)
+
 const Fields = defineFields(
   '',
   field('milestoneId', 'MilestoneId', unset<number | string>),
@@ -50,8 +54,8 @@ const Fields = defineFields(
   field('dataTitle', 'DataTitle', unset<Localized>),
   field('dataText', 'DataText', unset<Localized>),
   field('dataImage', 'DataImage', unset<string>),
-  field('dataTrigger', 'DataTrigger', unset<MilestoneTrigger[]>),
-  field('dataCalc', 'DataCalc', unset<MilestoneCalculation[]>),
+  { ...field('dataTrigger', 'DataTrigger', unset<MilestoneTrigger[]>), parse: withoutHoles<MilestoneTrigger> },
+  { ...field('dataCalc', 'DataCalc', unset<MilestoneCalculation[]>), parse: withoutHoles<MilestoneCalculation> },
   field('videoPath', 'VideoPath', unset<MilestoneDocument['data']['videoPath']>),
   field('hideMe', 'HideMe', unset<boolean>),
 )

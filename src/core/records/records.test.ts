@@ -256,6 +256,10 @@ test('milestones: documents of the cloud, rows of the device, texts of the inter
   await setCurrentLocale('de')
   expect([milestone.getLocaledDataText(), milestone.getLocaledDataTitle()]).toEqual(['Zehn!', 'Ten'])
 
+  const button = { type: 'duzuduver', text: { default: 'Play' } }
+  for (const DataTrigger of [[null, button], { 2: button }])
+    expect(MilestoneModel.createFromDbObject({ ...row, DataTrigger }).getDataTrigger()).toEqual([button])
+
   expect(MilestoneModel.createFromObjectMultiple({} as never)).toEqual([])
   expect(() => MilestoneModel.createFromObjectMultiple([document, { milestoneId: 5 } as never])).toThrow()
   expect(MilestoneModel.serialize(MilestoneModel._createStub(-1))).toStrictEqual({ MilestoneId: -1 })

@@ -148,13 +148,13 @@ test('the feed is merged with the back end', async () => {
 })
 
 test('what two devices tell of the same match or goal stands in the feed once', async () => {
-  const goal = (GroupId: number, MilestoneId: number) => ({
+  const goal = (GroupId: number, MilestoneId: number | string) => ({
     EventId: MILESTONE_REACHED,
     EventOptions: [{ GroupId, MilestoneId }],
   })
   const result = { EventId: LIVE_MATCH, InsideTriggerValues: [{ id: 9, value: { matchID: 'm' } }] }
   const news = [goal(100, 1), goal(0, 3), { ...result, PairKey: 'p' }, goal(0, 4)]
-  const others = [goal(100, 2), goal(0, 3), result]
+  const others = [goal(100, 2), goal(0, '3'), result]
   const synced = (fields: object, Timestamp: number) =>
     event({ ...fields, Timestamp, FirebaseId: `k${Timestamp}`, Synchronized: true })
   for (const [index, fields] of news.entries()) await service.addEvent(user, synced(fields, index + 1))
@@ -195,7 +195,7 @@ test('single events are found, asked for or removed', async () => {
   await service.createEventIfOldUser(user)
   expect(await stored('OutsideTriggerValues')).toEqual([[{ id: 14, value: {} }]])
 
-  await service.addEvent(user, event({ EventId: MILESTONE_REACHED, EventOptions: [{ GroupId: 3 }], PairKey: 'm' }))
+  await service.addEvent(user, event({ EventId: MILESTONE_REACHED, EventOptions: [{ GroupId: '3' }], PairKey: 'm' }))
   expect((await service.getMilestoneEventByGroupId(user, 3))?.getPairKey()).toBe('m')
   await service.addEvent(user, event({ EventId: OPTIN_MAIL_SENT }))
   await service.deleteDoubleOptInEvent(user)

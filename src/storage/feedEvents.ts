@@ -387,7 +387,8 @@ export const feedEvents = {
     return findEvent(
       this,
       user,
-      ({ EventId, EventOptions }) => EventId === MILESTONE_REACHED && EventOptions[0]?.GroupId === groupId,
+      // The cloud has ids as numbers and as texts.
+      ({ EventId, EventOptions: [goal] }) => EventId === MILESTONE_REACHED && `${goal?.GroupId}` === `${groupId}`,
     )
   },
 

@@ -10,7 +10,7 @@ function subjectsOf(event: EventModel): unknown[] {
     matchIdOf(event.getInsideTriggerValues()),
     event.getEventId() === EventModel.EVENT_IDS.MILESTONE_REACHED &&
       goal &&
-      (goal.GroupId ? `group ${goal.GroupId}` : goal.MilestoneId),
+      (goal.GroupId ? `group ${goal.GroupId}` : goal.MilestoneId && `goal ${goal.MilestoneId}`),
   ].filter(Boolean)
 }
 

@@ -1,10 +1,17 @@
 import { readFileSync } from 'node:fs'
 import type { SampleAccount } from '../local-cloud/content/readContent'
 import { checkFolderIsFree } from '../local-cloud/ownFolder'
+import type { Cloud } from '../local-cloud/server'
 
 export const cloudFolder = '.cloud'
-/** Where a phone or an emulator finds the cloud of `npm start` and `npm run dev`. */
-export const cloudPort = 8790
+/** Browsers keep a user's data by port, and phones look for the cloud of `npm start` and `npm run dev` at 8790. */
+export const cloudPort = Number(process.env.PORT || 8790)
+
+export function warnOfOtherPort({ port }: Cloud) {
+  if (port === cloudPort) return
+  console.warn(`
+Port ${cloudPort} is taken, so the cloud uses ${port} this time. PORT=8791 before the command chooses a lasting one.`)
+}
 
 /** To be awaited before anything else is done. Another window may have the cloud already: one line says so. */
 export const checkCloudIsFree = () =>

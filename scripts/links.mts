@@ -1,12 +1,13 @@
 // npm run links -- [address of the app]
 // Prints the links that companies mail to their people, for the sample accounts of the local cloud.
-import { cloudPort, sampleAccounts } from './cloud.mts'
+import { findRunning } from '../local-cloud/ownFolder'
+import { cloudFolder, cloudPort, sampleAccounts } from './cloud.mts'
 import { companyLink } from './companyLink.mts'
 import { readDotEnv } from './settings.mts'
 
 readDotEnv()
 const passPhrase = process.env.EXPO_PUBLIC_REGISTRATION_LINK_PASS_PHRASE
-const [, , app = `http://localhost:${cloudPort}`] = process.argv
+const [, , app = (await findRunning(cloudFolder)) ?? `http://localhost:${cloudPort}`] = process.argv
 const find = (mail: string) => {
   const account = sampleAccounts().find(({ email }) => email === mail)
   if (!account) throw new Error(`No sample account has the mail ${mail}`)

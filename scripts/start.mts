@@ -1,6 +1,6 @@
 import { startCloud } from '../local-cloud/server'
 import { build, type Edition, editions } from './build.mts'
-import { checkCloudIsFree, cloudFolder, cloudPort, describeAccounts } from './cloud.mts'
+import { checkCloudIsFree, cloudFolder, cloudPort, describeAccounts, warnOfOtherPort } from './cloud.mts'
 import { findProject, readDotEnv } from './settings.mts'
 
 readDotEnv()
@@ -14,6 +14,7 @@ const appFolder = `dist/web-${edition}`
 await build('web', edition, appFolder, process.env)
 
 const cloud = await startCloud({ port: cloudPort, dataFolder: cloudFolder, appFolder })
+warnOfOtherPort(cloud)
 console.log(`
 The app runs at  ${cloud.url}
 

@@ -13,8 +13,14 @@ import { letter } from '../shapes/things.ts'
 
 const around = (size: number) => ({ x: -size / 2, y: -size / 2, width: size, height: size })
 
-/** Pieces thrown out of the middle: each a group with a name and its moves. */
-function burst(pieces: Shape[][], name: string, [start, end]: [number, number], [near, far]: [number, number]) {
+/** Pieces thrown out of the middle, all around unless turns are given: each a group with a name and its moves. */
+function burst(
+  pieces: Shape[][],
+  name: string,
+  [start, end]: [number, number],
+  [near, far]: [number, number],
+  turns = pieces.map((_, i) => (360 / pieces.length) * i),
+) {
   const moves: Moves = {}
   const shapes = pieces.map((piece, i) => {
     const reach = i % 2 ? far : far * 0.84
@@ -27,23 +33,25 @@ function burst(pieces: Shape[][], name: string, [start, end]: [number, number], 
       scale: [
         [start, 0],
         [start + (end - start) * 0.3, 1],
-        [start + (end - start) * 0.6, 0.9],
+      ],
+      opacity: [
+        [start + (end - start) * 0.5, 1],
         [end, 0],
       ],
     }
-    return group([group(piece, {}, `${name}${i}`)], { turn: (360 / pieces.length) * i })
+    return group([group(piece, {}, `${name}${i}`)], { turn: turns[i] })
   })
   return { shapes, moves }
 }
 
 const pop = (start: number, length: number): Key[] => [[0, 0], ...settle(start, length, 0, 1, 0.16)]
 
-/** Seen hundreds of times: clear at the first glance, and gone. */
+/** Seen hundreds of times: clear at the first glance, and gone. Words stand above and below: the sparks fly aside. */
 function success(): Animation {
-  const pieces = Array.from({ length: 10 }, (_, i) =>
-    i % 2 ? [spark(1.05)] : [circle(0, 0, 5.5, [C.green, C.blue, C.pink, C.green, C.goldDark][i / 2])],
-  )
-  const thrown = burst(pieces, 'piece', [4, 38], [34, 88])
+  const pieces = [C.blue, '', C.pink, C.pink, '', C.blue].map((colour) => [
+    colour ? circle(0, 0, 5, colour) : spark(1.05),
+  ])
+  const thrown = burst(pieces, 'piece', [4, 46], [40, 90], [64, 90, 116, 244, 270, 296])
   const fade: Move = {
     opacity: [
       [0, 1],
@@ -424,26 +432,29 @@ function promotion(): Animation {
   }
 }
 
-/** Leaves and confetti that sink past what is to be read: few, small, and mostly at the sides. */
+/** Leaves and confetti that sink at both sides of what is to be read. They appear and fade on their way. */
 function decoration(): Animation {
-  const FRAMES = 300
+  const FRAMES = 420
   const [WIDTH, HEIGHT] = [390, 700]
-  const [top, bottom] = [-24, HEIGHT + 24]
   const moves: Moves = {}
-  const shapes = Array.from({ length: 22 }, (_, i): Shape[] => {
+  const shapes = Array.from({ length: 12 }, (_, i): Shape[] => {
     const colour = [C.green, C.gold, C.blue, C.pink][i % 4]
     const piece =
       i % 5 === 0 ? at(0, 8, leaf(), 0, 0.62) : i % 3 ? box(-4, -6.5, 8, 13, 2.5, colour) : circle(0, 0, 4.6, colour)
-    const side = i % 2 ? 1 : 0
-    const inwards = (i * 0.7549) % 1
-    const x = side ? WIDTH - 10 - inwards ** 1.6 * 140 : 10 + inwards ** 1.6 * 140
-    // Where it is when the film begins; it leaves below, and comes again from above.
+    const inwards = 12 + ((i * 0.7549) % 1) * 32
+    // How far it has come when the film begins; after its end it comes again from above.
     const from = (i * 0.5698) % 1
-    const leaves = Math.round(FRAMES * (1 - from))
-    const start = top + (bottom - top) * from
-    const fall = (name: string, keys: SpotKey[]) => {
-      moves[name] = { pace: 'even', shift: keys }
-      return group([group([piece], {}, `sway${i}`)], { x }, name)
+    const again = Math.round(FRAMES * (1 - from))
+    const fall = (name: string, start: number, [first, last]: [number, number]) => {
+      const frameAt = (way: number) => start + (way - first) * FRAMES
+      const shown = (way: number) => Math.min(1, way / 0.15, (1 - way) / 0.3)
+      const ways = [first, ...[0.15, 0.7].filter((way) => way > first && way < last), last]
+      moves[name] = {
+        pace: 'even',
+        shift: [first, last].map((way): SpotKey => [frameAt(way), 0, HEIGHT * way]),
+        opacity: [...(start ? [[start - 1, 0] as Key] : []), ...ways.map((way): Key => [frameAt(way), shown(way)])],
+      }
+      return group([group([piece], {}, `sway${i}`)], { x: i % 2 ? WIDTH - inwards : inwards }, name)
     }
     moves[`sway${i}`] = {
       turn: [
@@ -452,17 +463,7 @@ function decoration(): Animation {
         [FRAMES, i * 40],
       ],
     }
-    return [
-      fall(`first${i}`, [
-        [0, 0, start],
-        [leaves, 0, bottom],
-      ]),
-      fall(`then${i}`, [
-        [0, 0, top],
-        [leaves, 0, top],
-        [FRAMES, 0, start],
-      ]),
-    ]
+    return [fall(`first${i}`, 0, [from, 1]), fall(`then${i}`, again, [0, from])]
   }).flat()
   return {
     file: 'animations/decoration.json',

@@ -19,6 +19,7 @@ const logo = (id: number, draw: () => Shape[]): Picture => ({
     [54, 40],
   ],
   fit: 54 / 40,
+  margin: 0.08,
   draw,
 })
 

@@ -38,7 +38,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
   return (
     <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
       {hasPicture ? (
-        <ImageComponent word={word} style={styles.picture} />
+        <ImageComponent word={word} style={[styles.picture, !!caption && styles.raised]} />
       ) : (
         <FixedText style={[styles.translation, sized(fitText(translation, FONT_SIZES.XLARGE, TEXT_BOX, true))]}>
           {translation}
@@ -82,6 +82,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   picture: nearlySquare(ZONE.width),
+  /** The bar hides less of it. */
+  raised: { transform: [{ translateY: -BAR_HEIGHT / 5 }] },
   translation: {
     padding: PADDING_SMALL,
     textAlign: 'center',

@@ -5,6 +5,7 @@ import { ScreenMetrics } from '../ScreenMetrics'
 import { StyleConstants } from '../StyleConstants'
 import { FixedText } from '../texts/FixedText'
 import { fitWords, sized } from '../texts/fitWords'
+import { useReducedMotion } from '../useReducedMotion'
 import { ProgressRing } from './ProgressRing'
 
 interface Props {
@@ -17,11 +18,13 @@ interface Props {
 
 /** What a round has brought: an arc fills itself, and its points burst into the middle. */
 export function ScoreGauge({ fill, label, color }: Props) {
-  const scale = useRef(new Animated.Value(0)).current
+  const isStill = useReducedMotion()
+  const scale = useRef(new Animated.Value(isStill ? 1 : 0)).current
   useEffect(() => {
+    if (isStill) return scale.setValue(1)
     const burst = { toValue: 1, delay: 700, speed: 10, bounciness: 18, useNativeDriver: NATIVE_DRIVER }
     Animated.spring(scale, burst).start()
-  }, [scale])
+  }, [scale, isStill])
   return (
     <View style={styles.gauge}>
       <ProgressRing

@@ -66,18 +66,20 @@ beforeEach(() => {
 })
 
 test('a photo is fetched once, and again when there is a newer one or the device has lost it', async () => {
+  const jersey = 'SponsorTrikotsLarge/red.png'
+  mockFiles.add(jersey)
   mockPhotoOf = '2021-05-03T10:15:30.123Z'
   const first = 'Users/mara20210503T101530123Z.jpg'
   expect(await pictureOf('mara')).toEqual([first, 'cover'])
   expect(await pictureOf('mara')).toEqual([first, 'cover'])
   expect(download).toHaveBeenCalledTimes(1)
-  mockFiles.clear()
+  mockFiles.delete(first)
   expect(await pictureOf('mara')).toEqual([first, 'cover'])
   expect(download).toHaveBeenCalledTimes(2)
 
   mockPhotoOf = '2022-01-01T00:00:00.000Z'
   expect(await pictureOf('mara')).toEqual(['Users/mara20220101T000000000Z.jpg', 'cover'])
-  expect([...mockFiles]).toEqual(['Users/mara20220101T000000000Z.jpg'])
+  expect([...mockFiles]).toEqual([jersey, 'Users/mara20220101T000000000Z.jpg'])
 
   // Without a connection, it is the one that the device has.
   mockPhotoOf = undefined
@@ -96,14 +98,12 @@ test.each([
   expect(mockEntries.size).toBe(0)
 })
 
-test.each([
-  ['the photo that the device has', 'Users/mara1.jpg'],
-  ['the jersey that the device has', 'SponsorTrikotsLarge/red.png'],
-])('%s shows while the cloud is asked for a newer photo', async (_, file) => {
-  mockFiles.add('SponsorTrikotsLarge/red.png').add(file)
-  if (file.startsWith('Users')) mockEntries.set('mara', '1')
+test('the stored photo, or else the jersey, shows while the cloud is asked for a newer photo', async () => {
   mockAnswer = new Promise(() => {})
-  expect((await pictureOf('mara'))[0]).toBe(file)
+  expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
+  mockEntries.set('mara', '1')
+  mockFiles.add('Users/mara1.jpg')
+  expect(await pictureOf('mara')).toEqual(['Users/mara1.jpg', 'cover'])
   mockAnswer = undefined
 })
 

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { Image, type ImageSourcePropType, Pressable, StyleSheet, View } from 'react-native'
 import type { IsWanted } from '#/backend/waitForDownloadSlot'
 import { AppConfig } from '#/core/AppConfig'
@@ -38,42 +39,49 @@ interface Picture {
   isSubstitute?: boolean
 }
 
-async function findPicture(
+const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture, getStoredPhoto } = ProfilePictureHelper
+
+const photo = (uri: string): Picture => ({ source: { uri }, isJersey: false })
+const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
+
+/** Shows the photo that the device has, or else the jersey, until the cloud has told whether there is a newer photo. */
+async function showPicture(
   store: ApplicationStore,
   userId: string,
   character: Character,
   isWanted: IsWanted,
-): Promise<Picture> {
-  const { getAvatarPath, getFriendAvatarPath, getFriendProfilePicture } = ProfilePictureHelper
+  show: (picture: Picture) => void,
+) {
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.LOAD_AVATAR_ERROR)
-  const jersey = (uri: string): Picture => ({ source: { uri }, isJersey: true })
-  const photo = await getFriendProfilePicture(userId, store, isWanted).catch(log)
-  if (photo) return { source: { uri: photo }, isJersey: false }
-  try {
-    const find = userId === store.user.getFirebaseId() ? getAvatarPath : getFriendAvatarPath
-    return jersey(await find(character, store, isWanted))
-  } catch (error) {
-    log(error)
-    const uri = await getAvatarPath(AppConfig.DEFAULT_AVATAR, store).catch(() => '')
-    return { source: uri ? { uri } : errorPicture, isJersey: true, isSubstitute: true }
+  const findJersey = async (): Promise<Picture> => {
+    try {
+      const find = userId === store.user.getFirebaseId() ? getAvatarPath : getFriendAvatarPath
+      return jersey(await find(character, store, isWanted))
+    } catch (error) {
+      log(error)
+      const uri = await getAvatarPath(AppConfig.DEFAULT_AVATAR, store).catch(() => '')
+      return { ...(uri ? jersey(uri) : { source: errorPicture, isJersey: true }), isSubstitute: true }
+    }
   }
+  const search = getFriendProfilePicture(userId, store, isWanted).catch(log)
+  const stored = await getStoredPhoto(userId).catch(log)
+  show(stored ? photo(stored) : await findJersey())
+  const newest = await search
+  if (newest) show(photo(newest))
+  // The user has taken it away. After a failure, it stays.
+  else if (stored && newest === '') show(await findJersey())
 }
 
 /** A user in a circle: the photo they have uploaded, or else their jersey. */
 export function ProfilePicture(props: Props) {
   const { firebaseUserId, character, name, size, icon, iconColor = '#000', onIconPressed, pictureLoading } = props
   const store = useStore()
-  const { value: latest, retry } = useLoaded(
-    (isWanted) => findPicture(store, firebaseUserId, character, isWanted),
+  const [picture, setPicture] = useState<Picture>()
+  const { retry } = useLoaded(
+    (isWanted) => showPicture(store, firebaseUserId, character, isWanted, (found) => isWanted() && setPicture(found)),
     [firebaseUserId, character, props.doReloadOnChange && props],
   )
-  useReconnection(!!latest?.isSubstitute, retry)
-  // Whether there is a newer photo takes a while to find out.
-  const { value: stored } = useLoaded(
-    () => ProfilePictureHelper.getStoredPicture(firebaseUserId, character, store),
-    [firebaseUserId, character],
-  )
-  const picture = latest ?? stored
+  useReconnection(!!picture?.isSubstitute, retry)
   const circle = { width: size, height: size, borderRadius: size / 2, overflow: 'hidden' } as const
   if (!picture || pictureLoading) return <LoadingAvatar style={circle} />
   const button = 0.3 * size

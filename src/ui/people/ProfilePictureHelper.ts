@@ -19,11 +19,6 @@ const MOST_PIXELS = 2_000_000
 /** '' for what could take all memory when it is drawn: a small file can have any number of pixels. */
 const addressOfPhoto = async (path: string) => (pixelsOf(await readBytes(path)) <= MOST_PIXELS ? addressOf(path) : '')
 
-async function getStoredPhoto(firebaseId: string): Promise<string> {
-  const stamp = await new AsyncStorageService().getItem<string>(firebaseId)
-  return stamp && (await exists(pathOf(firebaseId, stamp))) ? addressOfPhoto(pathOf(firebaseId, stamp)) : ''
-}
-
 export const ProfilePictureHelper = {
   /** The address of a user's large jersey, which is fetched when it isn't on the device. */
   async getAvatarPath(
@@ -50,14 +45,10 @@ export const ProfilePictureHelper = {
     )
   },
 
-  /** The address of the photo, or else the jersey, that the device already has of a user. Nothing is fetched. */
-  async getStoredPicture(firebaseId: string, character: Character, { user, sponsor }: ApplicationStore) {
-    const photo = await getStoredPhoto(firebaseId)
-    if (photo) return { source: { uri: photo }, isJersey: false }
-    // Which jersey hides another sponsor's is drawn anew each time: this one would be replaced at once.
-    if (sponsor.isBlockingSponsors() && firebaseId !== user.getFirebaseId()) return undefined
-    const path = `${TRIKOT_FOLDER}Large/${await AvatarHelper.getTrikotFile(character, sponsor.getSponsorID())}`
-    return (await exists(path)) ? { source: { uri: addressOf(path) }, isJersey: true } : undefined
+  /** The address of the photo that the device has of a user; '' without one. */
+  async getStoredPhoto(firebaseId: string): Promise<string> {
+    const stamp = await new AsyncStorageService().getItem<string>(firebaseId)
+    return stamp && (await exists(pathOf(firebaseId, stamp))) ? addressOfPhoto(pathOf(firebaseId, stamp)) : ''
   },
 
   /**
@@ -70,7 +61,7 @@ export const ProfilePictureHelper = {
     isWanted: IsWanted = () => false,
   ): Promise<string> {
     // The cloud's library would try for a while.
-    if (!isConnected) return getStoredPhoto(firebaseId)
+    if (!isConnected) return ProfilePictureHelper.getStoredPhoto(firebaseId)
     const photo = photoOf(firebaseId)
     const storage = new AsyncStorageService()
     const stored = await storage.getItem<string>(firebaseId)

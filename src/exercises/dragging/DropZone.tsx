@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   picture: nearlySquare(ZONE.width),
-  /** The bar hides less of it. */
+  /** So the bar hides less of it. */
   raised: { transform: [{ translateY: -BAR_HEIGHT / 5 }] },
   translation: {
     padding: PADDING_SMALL,
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 4,
-    backgroundColor: 'rgba(0,0,0,0.7)',
+    backgroundColor: COLORS.GRAY_700,
   },
   // The zone would cut off the line around what a key has reached.
   target: { ...StyleSheet.absoluteFill, outlineOffset: -4 },

@@ -177,8 +177,8 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Three colleagues who learn together keep at it twice as gladly. Play a match with one of them today!',
-      de: 'Zu dritt lernt es sich leichter. Spiel heute ein Match mit jemandem aus deinem Team!',
+      en: 'Learning is easier together. Play a match with somebody of your team today!',
+      de: 'Zusammen lernt es sich leichter. Spiel heute ein Match mit jemandem aus deinem Team!',
       wall: CREAM,
       floor: WOOD,
       pieces: [

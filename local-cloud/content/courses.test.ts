@@ -24,6 +24,10 @@ interface Course {
   available: string[]
   monoLingual?: boolean
 }
+interface Media {
+  path: Record<string, string>
+  subtitlesPath: Record<string, string>
+}
 interface Lesson {
   id: string
   topicId: string
@@ -31,7 +35,9 @@ interface Lesson {
   name: { default: string }
   imagePath: string
   words?: string[]
-  audio?: { path: { default: string }; subtitlesPath: Record<string, string> }
+  audio?: Media
+  video?: Media
+  article?: { content: { image?: string }[] }
 }
 
 const { database, documents, accounts, filesFolder } = readContent(__dirname)
@@ -103,10 +109,13 @@ test('every word has its place in a topic and a subtopic, which have names in al
     const isNamed = ({ name }: Lesson) => course.available.every((code) => code in name)
     expect(own.filter((subtopic) => !isNamed(subtopic)).map(({ id }) => id)).toEqual([])
   }
-  const lessons = subtopics.flatMap(({ audio }) => (audio ? [audio] : []))
-  expect(lessons).not.toEqual([])
   const files = [...Object.values(topics), ...subtopics].map(({ imagePath }) => imagePath)
-  for (const { path: sounds, subtitlesPath } of lessons) files.push(sounds.default, ...Object.values(subtitlesPath))
+  for (const { audio, video, article } of subtopics) {
+    for (const media of [audio, video])
+      if (media) files.push(...Object.values(media.path), ...Object.values(media.subtitlesPath))
+    for (const { image } of article?.content ?? []) if (image) files.push(image)
+  }
+  expect(files.filter((file) => /^(Lessons|Films|Images.Lessons)/.test(file))).not.toEqual([])
   expect(files.filter((file) => !exists(file))).toEqual([])
 })
 

@@ -145,46 +145,6 @@ export function expoModules(phone: Phone): Record<string, Members> {
     return target.uri
   }
 
-  class NativeResponse extends SharedObject {
-    status = -1
-    statusText = ''
-    url = ''
-    _rawHeaders: [string, string][] = []
-    body = Buffer.alloc(0)
-    async text() {
-      return this.body.toString()
-    }
-    async arrayBuffer() {
-      return new Uint8Array(this.body).buffer
-    }
-    async startStreaming() {
-      return this.body
-    }
-  }
-  class NativeRequest extends SharedObject {
-    readonly canceller = new AbortController()
-    constructor(readonly response: NativeResponse) {
-      super()
-    }
-    async start(url: string, { method, headers }: { method: string; headers: [string, string][] }, body?: Uint8Array) {
-      const { signal } = this.canceller
-      const pairs = headers.map(([name, value]): [string, string] => [name, value])
-      const answer = await phone.fetch(url, { method, headers: pairs, body: body && Buffer.from(body), signal })
-      const { status, statusText } = answer
-      const bytes = Buffer.from(await answer.arrayBuffer())
-      Object.assign(this.response, {
-        status,
-        statusText,
-        url,
-        body: bytes,
-        _rawHeaders: engine.give([...answer.headers]),
-      })
-    }
-    cancel() {
-      this.canceller.abort()
-    }
-  }
-
   /** Plays nothing, and is soon at its end. */
   class AudioPlayer extends SharedObject {
     isLoaded = true
@@ -211,7 +171,6 @@ export function expoModules(phone: Phone): Record<string, Members> {
         return { exists: !!found, isDirectory: found?.isDirectory() ?? null }
       },
     },
-    ExpoFetchModule: { NativeRequest, NativeResponse },
     ExpoAudio: { AudioPlayer },
     ExpoCrypto: {
       getRandomValues: (values: Uint8Array) => void values.set(randomBytes(values.length)),

@@ -21,18 +21,20 @@ const DAY = 86_400_000
 const triggers = async () => (await expo.getAllScheduledNotificationsAsync()).map(({ trigger }) => trigger)
 
 test('a weekly notification begins at its time, also when that is more than a week ahead', async () => {
-  jest.useFakeTimers({ now: new Date(2026, 4, 4, 10, 30, 20) }) // a Monday
+  // A Monday. In Europe, that week is an hour longer than others.
+  const daysLater = (days: number) => new Date(2026, 9, 19 + days, 10, 30, 20).getTime()
+  jest.useFakeTimers({ now: daysLater(0) })
   const plan = { id: 'reminder', title: 'Learn', body: 'Now', weekly: true, data: { type: 'reminder' } }
 
   for (const [days, weekday] of [
     [2, 4],
     [7, 2],
   ]) {
-    await schedule({ ...plan, at: Date.now() + days * DAY })
+    await schedule({ ...plan, at: daysLater(days) })
     expect(await triggers()).toMatchObject([{ type: 'weekly', weekday, hour: 10, minute: 30 }])
   }
 
-  const at = Date.now() + 8 * DAY
+  const at = daysLater(8)
   await schedule({ ...plan, at })
   expect(await triggers()).toMatchObject([0, 7, 14, 21].map((days) => ({ type: 'date', date: at + days * DAY })))
   expect(await getScheduled()).toEqual([{ ...plan, at }])

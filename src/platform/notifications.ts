@@ -100,6 +100,12 @@ export async function createChannel(id: string, name: string): Promise<void> {
 
 // The system repeats weekly from the next such weekday on. One that begins later is planned a few times by itself.
 const LATER_WEEKS = 4
+/** Not by length: a week in which the clocks change is an hour longer or shorter. */
+const isWithinWeek = (at: number) => {
+  const weekBefore = new Date(at)
+  weekBefore.setDate(weekBefore.getDate() - 7)
+  return weekBefore.getTime() <= Date.now()
+}
 const weekId = (id: string, week: number) => (week === 0 ? id : `${id}#${week}`)
 
 /** Replaces what was planned under the same id. */
@@ -109,7 +115,7 @@ export async function schedule(planned: PlannedNotification): Promise<void> {
   const attachments = image ? [{ identifier: 'image', url: image, type: null }] : undefined
   const content = { title, body, data: { ...data, _at: at, _weekly: weekly }, attachments }
 
-  if (weekly && at - Date.now() <= WEEK) {
+  if (weekly && isWithinWeek(at)) {
     // Only full minutes can be planned, and the present one has begun.
     const date = new Date(at < Date.now() + MINUTE ? at + MINUTE - 1 : at)
     const time = { weekday: date.getDay() + 1, hour: date.getHours(), minute: date.getMinutes() }

@@ -35,7 +35,8 @@ export async function writeSense(
       return
     }
     const word = VerbaroConverter.verbaroWhateverToWord(sense, text, name === searched.language ? link : '', code)
-    if ((await store(language, identifierOf(sense), word)) !== false) added.written.push(language)
+    if ((await store(language, identifierOf(sense), word)) === false) throw new Error('The word was not stored')
+    added.written.push(language)
   }
   await Promise.all(languageNames.map((name) => write(name).catch((error) => added.failures.push(error))))
   return added

@@ -68,12 +68,14 @@ export const personalWords = {
     return value ?? 1
   },
 
-  /** A word that is there already keeps its number. */
+  /** A word that is there already keeps its number. Tries twice: a transaction fails when the connection breaks. */
   async put(list: string[], identifier: string, word: Partial<PersonalWord>, number: number): Promise<void> {
-    await transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
-      const ID = present?.Word?.ID ?? number
-      return { Word: { ...word, ID, Package: packageOf(ID), Personal: true }, LastUpdate: serverTime }
-    })
+    const write = () =>
+      transact<DictionaryItem>(path(...list, sha256(identifier)), (present) => {
+        const ID = present?.Word?.ID ?? number
+        return { Word: { ...word, ID, Package: packageOf(ID), Personal: true }, LastUpdate: serverTime }
+      })
+    await retry(write, { tries: 2, pause: 500 })
   },
 
   /** Old records have the identifier itself as their key. */
@@ -137,7 +139,7 @@ export const dictionary = {
       const list = personalListOf(firebaseId, language, title)
       const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list, highest))
       try {
-        await retry(() => personalWords.put(list, identifier, word, number), { tries: 2, pause: 500 })
+        await personalWords.put(list, identifier, word, number)
         return true
       } catch (error) {
         this.logger.logWarning(error, ERROR_IDS.FIREBASECONNECTOR_ADD_TO_DICTIONARY_01)

@@ -1,5 +1,5 @@
 import { type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
-import { ActivityIndicator, Platform, ScrollView, StyleSheet, type View } from 'react-native'
+import { ActivityIndicator, Platform, type PointerEvent, ScrollView, StyleSheet, type View } from 'react-native'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type TextKey, t } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -83,8 +83,7 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
         style={{ flex: 1 }}
         contentContainerStyle={styles.content}
         onScrollBeginDrag={pause}
-        // Browsers have no such event. There, whoever reaches for the text pauses it.
-        {...(Platform.OS === 'web' && { onWheel: pause, onPointerDown: pause, onKeyDown: pause })}
+        {...(Platform.OS === 'web' && scrolledBy(pause))}
       >
         {!words && !failure && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
         {!!failure && !isFailureTold && <RegularText center text={t(failure)} style={{ color: COLORS.DARK_GREY_1 }} />}
@@ -105,6 +104,17 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
     </>
   )
 }
+
+/** In place of `onScrollBeginDrag`, which browsers don't have: what scrolls a page there. A tap doesn't. */
+const scrolledBy = (pause: () => void) => ({
+  onWheel: pause,
+  onTouchMove: pause,
+  onKeyDown: pause,
+  // Only a press on the scrollbar hits the view itself.
+  onPointerDown: ({ target, currentTarget }: PointerEvent) => {
+    if (target === currentTarget) pause()
+  },
+})
 
 const MORE = '...'
 const MARKED = '#ff9900'

@@ -73,17 +73,17 @@ export const userCourses = {
     await PromiseHelper.withTimeout(words, patience)
     if (ready.length > 0 || courses.length === 0) this._setProgressAllWords(1)
     else this._reportFailure(failure)
+    // Beside the files of the other courses, which may take minutes: a screen may say that the words can't be had.
+    const secondTry = words.then(() => Promise.all(missing.filter((course) => !ready.includes(course)).map(load)))
 
     await waitFor
     const early = [...ready]
     await this._updateCourses(user, early)
-    await words
+    await secondTry
     await this._updateCourses(
       user,
-      courses.filter((course) => !early.includes(course)),
+      ready.filter((course) => !early.includes(course)),
     )
-    // What had failed to come may have come now, while a screen still says that it can't be had.
-    if (failure) this.tellNewContent(user)
   },
 
   async _loadMissingWords(this: ContentLoader, user: UserModel, course: UserLanguageModel): Promise<void> {

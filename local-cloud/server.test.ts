@@ -42,6 +42,8 @@ function makeContent(): string {
     'dictionary/senses.json': [
       hound,
       { id: 'dog-food', pos: 'noun', names: { en: 'dog food', de: 'Süßes für Hunde' }, dictionary: 'Business' },
+      { id: 'ask', pos: 'verb', names: { en: 'ask', de: 'fragen' }, forms: { de: 'frage' } },
+      { id: 'question', pos: 'noun', names: { en: 'question', de: 'die Frage' } },
       { id: 'lake', pos: 'noun', names: { en: 'lake', de: 'der See' } },
       { id: 'sea', pos: 'noun', names: { en: 'sea', de: 'die See' } },
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
@@ -210,6 +212,7 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
     expect(response[0]).toMatchObject({ word: 'der Hund', contentLink: 'https://de.wikipedia.org/wiki/Hund' })
   }
   expect(await found({ inputText: 'see', languages: ['GERMAN'] })).toEqual(['der See', 'die See'])
+  expect(await found({ inputText: 'frage', languages: ['GERMAN'] })).toEqual(['die Frage', 'fragen'])
   expect(await found({ inputText: 'do', languages: ['ENGLISH'], dictionaries: ['Business'] })).toEqual(['dog food'])
   expect(await found({ inputText: 'og', languages: ['ENGLISH'] })).toEqual([])
   expect(await found({ inputText: 'susses fur', languages: ['GERMAN'] })).toEqual(['Süßes für Hunde'])

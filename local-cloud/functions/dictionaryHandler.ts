@@ -18,6 +18,8 @@ function listIn(lists: Map<string, Sense[]>, key: string, sense: Sense) {
   else lists.set(key, [sense])
 }
 
+const ONLY_ASCII = /^[\x20-\x7e]*$/
+
 const listOf = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
 const codeOf = (name: unknown) => LanguageTables.ATOL[String(name)] ?? ''
 const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
@@ -31,19 +33,22 @@ const normalize = (code: string, text: unknown) =>
 
 /** Who searches may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
-  text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replaceAll('ß', 'ss')
-    .replaceAll('’', '')
+  // Most words need nothing, and the first search makes all of them plain.
+  ONLY_ASCII.test(text)
+    ? text
+    : text
+        .normalize('NFD')
+        .replace(/[\u0300-\u036f]/g, '')
+        .replaceAll('ß', 'ss')
+        .replaceAll('’', '')
 
 /** What is known of one language. */
 interface Index {
   /** By each name and its other forms, as `normalize` returns them. */
   byForm: Map<string, Sense[]>
   byName: Map<string, Sense[]>
-  /** What a search compares: each form with a space before it, and a name that has it. */
-  searched: { text: string; name: string }[]
+  /** What a search compares: each form with a space before it, and a name that has it or is it. */
+  searched: { text: string; name: string; isName: boolean }[]
 }
 
 /** The dictionary service, with its five functions. */
@@ -64,7 +69,11 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
       listIn(byName, name, sense)
     }
     const searched = [...byForm].flatMap(([form, found]) =>
-      [...new Set(found.map(({ names }) => names[code]))].map((name) => ({ text: ` ${plain(form)}`, name })),
+      [...new Set(found.map(({ names }) => names[code]))].map((name) => ({
+        text: ` ${plain(form)}`,
+        name,
+        isName: normalize(code, name) === form,
+      })),
     )
     const index = { byForm, byName, searched }
     indices.set(code, index)
@@ -86,12 +95,12 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = plain(normalize(code, inputText))
       if (!text) return []
-      return indexOf(code).searched.flatMap(({ text: form, name }) => {
+      return indexOf(code).searched.flatMap(({ text: form, name, isName }) => {
         const place = form.indexOf(` ${text}`)
-        return place < 0 ? [] : [{ code, name, place, length: form.length }]
+        return place < 0 ? [] : [{ code, name, place, length: form.length, rank: isName ? 0 : 1 }]
       })
     })
-    matches.sort((one, other) => one.place - other.place || one.length - other.length)
+    matches.sort((one, other) => one.place - other.place || one.length - other.length || one.rank - other.rank)
     const hits = new Map<string, object>()
     for (const { code, name: word } of matches) {
       const key = `${code} ${word}`

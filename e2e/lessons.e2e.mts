@@ -60,7 +60,7 @@ test('a film comes with the connection, and waits while one of its words is tran
   // It shall not end before a slow machine is through.
   await page.evaluate(() => Object.assign(document.querySelector('video') as object, { loop: true }))
   await button('mother').click()
-  const translation = button('Mutter')
+  const translation = button('die Mutter')
   await translation.waitFor()
   await isPlaying(page, false)
   await translation.click()
@@ -132,10 +132,10 @@ test('words of an article are translated; closing it is asked for, and its resul
   const lesson = await openLesson('Essen und Trinken', 'Ein englisches Frühstück')
   const { page, word, button } = lesson
   await button('breakfast.').click()
-  await button('Frühstück').waitFor()
+  await button('das Frühstück').waitFor()
   await button(word('BUTTON_BADGES__CLOSE')).click()
   await button(word('GLOBAL__NO')).click()
-  await button('Frühstück').click()
+  await button('das Frühstück').click()
   const close = async () => {
     await button(word('BUTTON_BADGES__CLOSE')).click()
     await button(word('GLOBAL__YES')).click()

@@ -126,6 +126,7 @@ const jobs = [unitTests]
 if (!names.length)
   jobs.push(
     check('types', 'node_modules/typescript/bin/tsc', '--noEmit'),
+    check('order of the folders', '--import', 'tsx', 'scripts/layers.mts'),
     check('format and lint', 'node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'),
     ...websites,
     ...editionsOnPhones,

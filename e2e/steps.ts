@@ -19,7 +19,7 @@ export async function until<Value>(find: () => Found<Value> | Promise<Found<Valu
   for (const end = Date.now() + patienceMs; ; ) {
     const value = await find()
     if (value) return value
-    assert.ok(Date.now() < end, `${find}`)
+    assert.ok(Date.now() < end, `Not true after ${patienceMs / 1000} s: ${find}`)
     await new Promise((resolve) => setTimeout(resolve, 100))
   }
 }

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { cp } from 'node:fs/promises'
+import { createRequire } from 'node:module'
 import { tmpdir } from 'node:os'
 import { dirname, join, relative, resolve, sep } from 'node:path'
 import { OWN_CODES } from '../src/texts/texts'
@@ -12,6 +13,7 @@ export type Platform = (typeof platforms)[number]
 export const editions = ['quorvo', 't8feldor'] as const
 export type Edition = (typeof editions)[number]
 
+const require = createRequire(import.meta.url)
 const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' }
 const inputs = [
   'src',
@@ -120,6 +122,14 @@ function refuseLookbehinds(folder: string) {
   }
 }
 
+/** A rule of public/index.html needs a class of react-native-web, whose name is a hash that another version may change. */
+function checkTouchRule() {
+  const { atomic } = require('react-native-web/dist/cjs/exports/StyleSheet/compiler')
+  const [{ pointerEvents }] = atomic({ pointerEvents: 'none' })
+  if (!readFileSync('public/index.html', 'utf8').includes(`[class*="${pointerEvents.replace(/.*-/, '-')}"]`))
+    throw new Error(`public/index.html has to name the class ${pointerEvents} of views that take no touches`)
+}
+
 /** Where the phones of the tests send what the app reports. */
 export const REPORTS = 'http://localhost/reports'
 
@@ -144,6 +154,7 @@ export async function build(
   const fresh = mkdtempSync(join(tmpdir(), 'app-build-'))
   await exportBundle('.', fresh, platform, env)
   if (platform === 'web') {
+    checkTouchRule()
     refuseLookbehinds(fresh)
     hastenStart(fresh)
     // What the service worker keeps for times without a connection.

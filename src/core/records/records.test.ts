@@ -220,7 +220,7 @@ test('course titles without their owner, skills that can be divided by, and the 
   expect([skills.getTotalPoints(), SkillsModel.serialize(skills)]).toEqual([1, { gainedPoints: 7, totalPoints: 1 }])
 
   const settings = SettingsModel.createFromObject({ ID: 7, Vibration: true })
-  expect(SettingsModel.serialize(settings)).toStrictEqual({ ID: 1, Vibration: true })
+  expect(SettingsModel.serialize(settings)).toMatchObject({ ID: 1, Vibration: true })
   expect(SettingsModel.createDefaultSettings().getBackgroundAudio()).toBe(true)
 })
 

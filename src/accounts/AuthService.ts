@@ -58,8 +58,8 @@ function appleLogin(key: string) {
 }
 
 /**
- * Links Google to the account and gives the account its mail address: both, or neither. When the line breaks in
- * between, the next try goes on from there.
+ * Links Google to the account and gives the account its mail address: both, or neither. If the connection breaks in
+ * between, a retry goes on from there.
  */
 async function linkGoogle(
   account: User,
@@ -112,7 +112,7 @@ export class AuthService {
     return AppConfig.SOCIAL_SIGN_IN && AppConfig.HASH_KEY !== '' && apple.isAvailable()
   }
 
-  /** For the account of somebody who hasn't chosen a password. It is kept with the user's other credentials. */
+  /** Generates a password for an account whose user hasn't chosen one. */
   static createPassword(): string {
     return bytesToBase64(randomBytes(24))
   }
@@ -161,7 +161,7 @@ export class AuthService {
     return this.firebaseConnector.signInWithMail(mail, password)
   }
 
-  /** Gives nothing, and raises nothing, when the sign-in fails for another reason than its credential or its account. */
+  /** Throws only if the cloud refuses the credential or the account. Other failures return undefined. */
   async signInWithCredential(credential: ProviderCredential): Promise<AccountRecord | undefined> {
     try {
       return await this.firebaseConnector.signInWithCredential(credential)
@@ -170,7 +170,7 @@ export class AuthService {
     }
   }
 
-  /** Never creates an account. To know them, it needs a cloud that tells how an address signs in. */
+  /** Never creates an account. Needs a cloud project without email enumeration protection. */
   async signInWithGoogle(): Promise<{ user: AccountRecord; password: null; credential: ProviderCredential }> {
     const { mail, credential } = await askGoogle()
     try {
@@ -185,7 +185,7 @@ export class AuthService {
     }
   }
 
-  /** Takes what `getAppleKey` gives. */
+  /** `key` comes from `getAppleKey`. */
   async signInWithApple(key: string): Promise<{ user: AccountRecord; password: string }> {
     const { mail, password } = appleLogin(key)
     return { user: await this.signInWithMail(mail, password), password }
@@ -199,7 +199,7 @@ export class AuthService {
     return this.firebaseConnector.signOut(finish)
   }
 
-  /** The signed-in account if it is this one: somebody else may have signed in meanwhile. */
+  /** The signed-in account if it is this one: another user may have signed in meanwhile. */
   async getCurrentUser(firebaseId: string): Promise<User | null> {
     const account = await this.firebaseConnector.getCurrentUser()
     return account?.uid === firebaseId ? account : null

@@ -5,8 +5,8 @@ const entries = new AsyncStorageService()
 const entryOf = (user: UserModel) => `deletion.${user.getFirebaseId()}`
 
 /**
- * Noted from the moment when the cloud may forget somebody until the device has, too. The app can end in between, and
- * whatever they learnt then would be stored nowhere: the deletion goes on in place of their next start.
+ * Marks a user whom the cloud may have deleted already, until the device has, too. The app can end in between, and new
+ * progress would be stored nowhere: the deletion goes on in place of the user's next start.
  */
 export const DeletionNote = {
   write: (user: UserModel) => entries.setItem(entryOf(user), true),

@@ -98,7 +98,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
 
   back = () => {
     if (this.state.loading) {
-      // What still comes of the sign-in counts no more.
+      // Ignore the result of the running sign-in.
       this.attempt = beginSignIn(this.store)
       this.setState({ loading: false })
     } else if (this.state.step === STEP.CONTENT_LOADING) this.setState({ step: STEP.LOGIN })
@@ -127,7 +127,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     })
   }
 
-  /** The address that Google tells has an account, but a password opens it. */
+  /** The Google address belongs to an account with a password. */
   private offerPassword = async ({ mail = '' }: { mail?: string }) => {
     await this.promisedSetState({ loading: false })
     alert(t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE'), t('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE'), [
@@ -139,7 +139,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   loginWithApple = async () => {
     Keyboard.dismiss()
     if (!this.store.isConnected) return this.alertError(FIREBASE.NO_CONNECTION)
-    // Whoever closes Apple's dialog has changed their mind.
+    // Closing Apple's dialog needs no message.
     const chosen = await apple.signIn().catch(() => null)
     if (!chosen) return
     const signIn = async () => {
@@ -192,7 +192,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     }
   }
 
-  /** The account exists, but not all that belongs to it could be brought here. Gives what the user has to know. */
+  /** The account exists, but its data couldn't be loaded. Returns the failure to show, if any. */
   private async syncError(user: UserModel, provider: string, error: unknown, attempt: Attempt) {
     const { logger } = this.store
     try {
@@ -224,7 +224,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     }
     const clear = async () => {
       try {
-        // Without the login, nobody could delete it.
+        // Deleting the photo needs the login.
         await new FirebaseStorageService().deleteFile(photoOf(user.getFirebaseId()))
         await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
       } catch (failure) {
@@ -236,10 +236,10 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   }
 
   private alertError = async (failure: unknown) => {
-    // Nobody who has left the screen waits for it.
+    // No alert once the screen is closed.
     if (!this.isShown) return
     await this.promisedSetState({ loading: false })
-    // Hidden as it is, the next one would be added to it.
+    // Clear the hidden field: typing appends to it.
     if (isLoginRefused(failure)) this.setState({ password: '' })
     const { title, message } = describeFailure(failure)
     const startAnew = () => this.props.navigation.navigate('Onboarding', { createNewUser: true })
@@ -252,7 +252,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     alert(title, message, buttons)
   }
 
-  /** Whoever comes back has a new one. */
+  /** A reset replaces the password. */
   private resetPassword = () => {
     this.setState({ password: '' })
     this.props.navigation.navigate('PasswordReset')

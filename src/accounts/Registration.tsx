@@ -65,7 +65,7 @@ const {
   ONBOARDINGREGISTRATION_REGISTER_WITH_MAIL_01: MAIL_FAILED,
 } = ERROR_IDS
 
-/** Gives somebody who has learnt without an own account one that they can sign in with anywhere. */
+/** Registers the user, who can then sign in to the account on any device. */
 export class Registration extends PromiseComponent<ScreenProps<'Registration'>, State> {
   state: State = {
     stage: STAGE.START,
@@ -99,7 +99,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     this.endTask()
   }
 
-  /** Whoever comes back to the password types it anew: hidden as it is, that would be added to the former one. */
+  /** Clears the password when its stage opens: in the hidden field, a new one would be appended. */
   private open(stage: Stage) {
     this.setState(({ password }) => ({ stage, password: stage === STAGE.PASSWORD ? '' : password }))
   }
@@ -108,7 +108,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
 
   back = () => {
     const { stage, loading } = this.state
-    // Whoever went back would be registered all the same.
+    // Going back wouldn't stop the registration.
     if (loading) return true
     if (stage === STAGE.START || stage === STAGE.WELCOME) this.leave()
     else this.open((stage - 1) as Stage)
@@ -159,7 +159,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
       const offersNews = provider === PROVIDER.GOOGLE || (provider === PROVIDER.MAIL && AppConfig.ENABLE_SENDINBLUE)
       stage = offersNews ? STAGE.AD_PER_MAIL : STAGE.WELCOME
     } catch (error) {
-      // What is missing for a try needs no report.
+      // Don't log bad input, or being offline.
       if (error instanceof Error) logger.logWarning(error, errorId)
       this.explain(error)
     }
@@ -178,7 +178,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
       this.props.navigation.navigate('NavigateablePopupCenter', { ...content, cancelable: true, resize: 'contain' })
   }
 
-  /** There is an account already: its owner may prefer to log in. `inUse` has the address that Google has told. */
+  /** Offers the login, as the account exists already. `inUse` has the address from Google. */
   private goToLogin(inUse: { mail?: string }) {
     const { provider, mail, password } = this.state
     const credentials =

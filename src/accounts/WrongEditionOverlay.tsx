@@ -24,7 +24,7 @@ const [otherName, otherLogo] =
     ? [FORK_NAMES.BUSINESS, require('../../assets/img/logo-feldor.png')]
     : [FORK_NAMES.QUORVO, require('../../assets/img/logo-quorvo.png')]
 
-/** Tells somebody that their account belongs to the other edition, and leads there. */
+/** Says that the account belongs to the other edition, with a link to it. */
 export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {
   const dialog = useDialog(close)
   return (
@@ -58,7 +58,7 @@ export function WrongEditionOverlay({ colorPrimary, switchApp, close }: Props) {
   )
 }
 
-/** The same for who has come by a link, wherever they are in the app. */
+/** The same after a link for the other edition, on any screen. */
 export function WrongEditionPopup() {
   const store = useStore()
   const close = () => {

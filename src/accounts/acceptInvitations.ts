@@ -50,8 +50,8 @@ async function acceptMatch(user: UserModel, { Identifier, Data }: InvitationRow,
 const accept: Record<string, typeof acceptFriend | undefined> = { FRIEND: acceptFriend, MATCH: acceptMatch }
 
 /**
- * Friends and matches whose invitations came before there was an account to accept them with. One that fails is gone
- * like the others: a second try would send the pushes of all of them again.
+ * Accepts the invitations to friendships and matches that came before there was an account. A failed one is deleted,
+ * too: a retry would send the pushes of all again.
  */
 export async function acceptInvitations({ logger }: ApplicationStore, user: UserModel): Promise<void> {
   const local = new LocalDatabaseService(logger)

@@ -5,7 +5,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { isCurrentUser } from '#/core/isCurrentUser'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
-/** Keeps the answer to the offer of news by mail, which isn't made again. Nobody waits for it, so failures are logged. */
+/** Stores the answer to the newsletter offer, which isn't made again. Logs failures, and never rejects. */
 export async function answerNewsletter(
   store: ApplicationStore,
   accepted: boolean,
@@ -22,7 +22,7 @@ export async function answerNewsletter(
   } catch (error) {
     return logger.logWarning(error, ERROR_IDS.UPDATING_ACCEPTEDOPTININFO)
   }
-  // Somebody else may have signed in meanwhile.
+  // Another user may have signed in meanwhile.
   if (!isCurrentUser(store, user)) return
   try {
     const mailList = new SendinBlueService(store)

@@ -5,7 +5,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { getPushToken } from '#/platform/notifications'
 import { isLoginRefused } from './findAccount'
 
-/** From then on, nobody's news for this user come to this device, whoever learns here meanwhile. */
+/** Stops the user's pushes on this device, even while another user is signed in. */
 export async function endPushes(user: UserModel, ownToken?: string): Promise<void> {
   const firebaseId = user.getFirebaseId()
   const token = firebaseId && (ownToken ?? (await getPushToken()))
@@ -16,7 +16,7 @@ export async function endPushes(user: UserModel, ownToken?: string): Promise<voi
       await session.removeNotificationToken(firebaseId, token)
     })
   } catch (error) {
-    // Where nobody gets in any more, there is nothing to end.
+    // Don't try again after a refused login.
     if (!isLoginRefused(error)) throw error
   }
   await storeTokens(

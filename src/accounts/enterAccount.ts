@@ -24,9 +24,9 @@ export function isWrongAppVersion(
 let newest: object
 
 /**
- * To be called when a sign-in begins. It runs on when its screen is left, and must not take the place of anybody who
- * has been chosen since, nor bring back somebody who has logged out. A newer copy of the same user is nobody else: the
- * app fetches one whenever it comes to the front, as with a link that signs in.
+ * Call it when a sign-in begins. The sign-in runs on when its screen is left, and must not replace a user who was
+ * chosen since, nor bring back one who has logged out. A newer copy of the same user is no other user: the app loads
+ * one whenever it comes to the foreground, as with a link that signs in.
  */
 export function beginSignIn(store: ApplicationStore) {
   let expected = store.wantedUser
@@ -69,7 +69,7 @@ export async function enterAccount(
     await new LocalDatabaseService(logger).changeUser(user.getId(), setCountry)
   }
   if (!signIn.mayGoOn()) return 'overtaken'
-  // Whoever comes back to it wants to keep it.
+  // A new login cancels a deletion.
   await DeletionNote.forget(user)
   await signIn.setUser(user)
   if (!signIn.mayGoOn()) return 'overtaken'

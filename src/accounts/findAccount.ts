@@ -5,13 +5,13 @@ import type { UserModel } from '#/core/records/UserModel'
 import type { AuthService } from './AuthService'
 import { hasMark } from './describeFailure'
 
-/** Whether the account's owner has to say again who they are. Any other failure passes by itself. */
+/** Whether the cloud refuses the account or its credentials. Other failures are temporary. */
 export const isLoginRefused = (error: unknown): boolean => hasMark(error, ...REFUSALS)
 
 /** There is no such account, or none any more. */
 export const isUnknown = (error: unknown): boolean => hasMark(error, ErrorConstants.FIREBASE.USER_NOT_FOUND.Code)
 
-/** The user's account, signed in, whoever was before. Null when the cloud has none any more. */
+/** Returns the user's account, after a sign-in if needed. Null when the cloud has none. */
 export async function findAccount(auth: AuthService, user: UserModel): Promise<User | null> {
   const id = user.getFirebaseId()
   const account = await auth.getCurrentUser(id)

@@ -13,14 +13,14 @@ function providerOf({ providerData }: User, mail: string) {
   return providerData.some(({ providerId, email }) => providerId === 'google.com' && email === mail) ? GOOGLE : MAIL
 }
 
-/** Gives the signed-in account the address and password that it was about to get, and the user the account. */
+/** Finishes a registration that broke off, with the address and password noted for it. */
 export async function finishRegistration(store: ApplicationStore, auth: AuthService, user: UserModel): Promise<void> {
   const id = user.getFirebaseId()
   const intended = await IntendedAccount.read(id)
   const account = intended && (await auth.getCurrentUser(id))
   if (!intended || !account) return
   const provider = providerOf(account, intended.mail)
-  // Nothing had been changed yet: whoever wants to registers again.
+  // Nothing was changed yet: the user can register again.
   if (account.email === user.getMail() && provider !== AppConfig.PROVIDER.GOOGLE)
     return IntendedAccount.forget(account.uid)
   const { uid, email } = await auth.registerWithMail(intended.mail, intended.password, account, user)

@@ -24,7 +24,7 @@ export async function ownFolders(firebaseId: string): Promise<string[]> {
   return folders
 }
 
-/** Removes somebody from the device who keeps the account. */
+/** Removes a user from the device, but keeps the account. */
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
   await bestEffort(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
   await forgetDeletedUser(user, logger)
@@ -33,7 +33,7 @@ export async function forgetUser(user: UserModel, logger: Logger): Promise<void>
     await new ReminderService().clearSponsorReminders()
 }
 
-/** Removes somebody from the device whose account is gone. What other windows have removed already is as good. */
+/** Removes a user whose account is gone from the device. Another window may have done so already. */
 export async function forgetDeletedUser(user: UserModel, logger: Logger): Promise<void> {
   const id = user.getFirebaseId()
   if (id) {

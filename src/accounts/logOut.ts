@@ -13,7 +13,7 @@ import { endPushes } from './endPushes'
 
 const LONGEST_UPLOAD = 5000
 
-/** Leaves the app to whoever learns here next. Whatever fails on the way, the start screen comes. */
+/** Signs the user out and opens the start screen, whatever fails on the way. */
 export async function logOut(store: ApplicationStore, navigation: Navigation): Promise<void> {
   const { user, logger, stateContainer } = store
   const log = (error: unknown) => logger.logWarning(error, ERROR_IDS.MORE_LOGOUT_02)
@@ -26,7 +26,7 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
       store.removeStreaksHandler()
       store.removeMatchInviteHandler()
       new FirebaseDatabaseService(user, logger).setUserOffline(user.getFirebaseId()).catch(log)
-      // Beside the screen. What isn't sent by then waits on the device.
+      // In the background. Unsent changes stay on the device.
       new AuthService(logger).signOut(PromiseHelper.withTimeout(store.requestUpload(user), LONGEST_UPLOAD)).catch(log)
     }
     await new LocalDatabaseService(logger).deactivateUsers()

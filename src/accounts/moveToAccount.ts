@@ -15,14 +15,14 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { ownFolders } from './forgetUser'
 
-/** Of two players, the one who isn't the user is the other one: nobody may settle that side. */
+/** Forgets open matches: with another id, the user could be taken for their opponent. */
 async function forgetOpenMatches(userId: number): Promise<void> {
   const entries = new AsyncStorageService()
   for (const matchId of Object.keys((await entries.getAsyncDuzuduveres(userId)) ?? {}))
     await entries.removeAsyncDuzuduver(userId, matchId)
 }
 
-/** Whoever goes on without it has the words all the same. */
+/** If this fails, the user still has the words. */
 async function moveFiles(former: string, account: string, logger: Logger): Promise<void> {
   const [from, to] = [personalTitle(former, ''), personalTitle(account, '')]
   for (const folder of await ownFolders(former)) await move(folder, folder.replace(from, to))
@@ -39,8 +39,8 @@ async function copyPhoto(store: ApplicationStore, former: string, account: strin
 }
 
 /**
- * Gives a new account all that the device has of its user, who can't sign in to the `former` one. That one stays as it is:
- * another device may still use it. The next upload brings all to the cloud.
+ * Moves the user's data on this device to a new account. The `former` one, which they can't sign in to, stays as it is:
+ * another device may still use it. The next upload sends all to the cloud.
  */
 export async function moveToAccount(store: ApplicationStore, former: string, user: UserModel): Promise<void> {
   const { logger } = store
@@ -49,7 +49,7 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   // Its league knows the former account only.
   user.setQuorvoLeague('')
   user.setQuorvoLeaguePoints(-1)
-  // Whom the device can't keep the password of stays with the former account.
+  // If the password can't be stored, the user keeps the old account.
   await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
   // A sync of the former account would take the new one for an old one.
   await runExclusive(`syncUser ${id}`, async () => {
@@ -65,7 +65,7 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   void bestEffort(logger, () => copyPhoto(store, former, account))
 }
 
-/** What is on the screen then, and what it listens to, belongs to the new account. */
+/** Switches the screens and their listeners to the new account. */
 export async function showNewAccount(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.setUser(user)
   store.setMatchInviteHandler()

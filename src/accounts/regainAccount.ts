@@ -15,7 +15,7 @@ import { registerAnonymously } from './registerAnonymously'
 /** New accounts that still wait for what the device has, by the former ones. */
 const prepared = new Map<string, Awaited<ReturnType<typeof registerAnonymously>>>()
 
-/** A backup brings all to a new phone but the password, and nobody knows one that was generated. */
+/** Whether the user is signed out and the generated password lost: backups don't restore it. */
 async function isLockedOut(user: UserModel, auth: AuthService): Promise<boolean> {
   const id = user.getFirebaseId()
   if (!id || canLogIn(user) || user.getPassword() || !(await areCredentialsLost(id))) return false
@@ -23,8 +23,8 @@ async function isLockedOut(user: UserModel, auth: AuthService): Promise<boolean>
 }
 
 /**
- * For an account that was never registered here, and is unknown now. Two phones share it after a transfer: one may have
- * deleted it, or registered. Only who is signed in may ask, so somebody is for that moment.
+ * Whether an anonymous account that is unknown now was registered on another phone, rather than deleted: two phones
+ * share one after a transfer. Asking needs a sign-in, hence a temporary account.
  */
 export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserModel): Promise<boolean> {
   const look = async () => {
@@ -32,7 +32,7 @@ export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserMo
     try {
       return (await new FirebaseDatabaseService(new UserModel(), logger).getUserLocale(user.getFirebaseId())) !== null
     } finally {
-      // Nobody else would delete it.
+      // Nothing else deletes it.
       await new AuthService(logger)
         .deleteCurrentUser(AppConfig.PROVIDER.ANONYMOUS, mail, password, uid)
         .catch((error) => logger.logWarning(error))
@@ -42,8 +42,8 @@ export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserMo
 }
 
 /**
- * Makes a new account for somebody who can't come back to one that was never registered, and tells whether it did. Needs
- * the cloud. `isGone`: the cloud has none any more.
+ * Makes a new account if the user can't sign in to an unregistered one, and returns whether it did. Needs the cloud.
+ * `isGone`: the cloud no longer has the old account.
  */
 export async function prepareAccount(store: ApplicationStore, user: UserModel, isGone = false): Promise<boolean> {
   const { logger } = store
@@ -55,8 +55,8 @@ export async function prepareAccount(store: ApplicationStore, user: UserModel, i
 }
 
 /**
- * Gives the account that was prepared for somebody all that the device has of them. Their own courses get other titles, so
- * nobody may be learning meanwhile. Gives the user with that account, or nothing where none was prepared.
+ * Moves the user's data to the account that `prepareAccount` has made, and returns the user with it, or undefined
+ * without one. Personal courses get other titles, so no training may run meanwhile.
  */
 export async function regainAccount(store: ApplicationStore, user: UserModel): Promise<UserModel | undefined> {
   const former = user.getFirebaseId()

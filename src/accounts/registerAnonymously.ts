@@ -4,7 +4,7 @@ import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { AuthService } from './AuthService'
 
-/** Makes an account that nobody has to log in to, and signs in to it. */
+/** Signs in to a new account with a generated address and password. */
 export async function registerAnonymously(logger: Logger) {
   const key = new FirebaseDatabaseService(new UserModel(), logger).getUserKey()
   const mail = `${key}@${AppConfig.GENERATED_MAIL_DOMAIN}`.toLowerCase()

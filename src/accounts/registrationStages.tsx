@@ -136,7 +136,7 @@ export function PasswordStage({
   const isAcceptable = value.length >= MIN_PASSWORD_LENGTH
   const toggle = () => {
     setHidden(!isHidden)
-    // Whoever types goes on typing.
+    // Keep the field focused.
     field.current?.focus()
   }
   return (

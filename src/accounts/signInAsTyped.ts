@@ -3,8 +3,8 @@ import { withoutBlanks } from './FormField'
 import { isLoginRefused } from './findAccount'
 
 /**
- * Gives the account, and the password that led to it. Registration takes the blanks out of a password; one that was
- * chosen on the page for a new one may have some.
+ * Returns the account, and the password that opened it. Registration takes the blanks out of a password; one that was
+ * chosen on the reset page may have some.
  */
 export async function signInAsTyped(auth: AuthService, mail: string, typed: string) {
   const signIn = async (password: string) => ({ account: await auth.signInWithMail(mail, password), password })

@@ -44,7 +44,7 @@ async function signIn(store: ApplicationStore, user: UserModel) {
   await finishRegistration(store, auth, user)
 }
 
-/** A device can be connected and still reach nobody, as in a train. Nobody waits for sign-ins then. */
+/** Whether the cloud answers in time: a connected device may not reach it, as on a train. */
 async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger }: ApplicationStore) {
   const patience = isCloudSilent ? SECOND_PATIENCE_MS : CLOUD_PATIENCE_MS
   try {
@@ -64,7 +64,7 @@ async function syncLate(store: ApplicationStore, user: UserModel): Promise<void>
 }
 
 /**
- * After a loss, the device knows who the learner is, and nothing else: nobody goes on before it has the rest. What is
+ * Downloads the user's data after the device has lost all but the account. If that fails, so does the start: what is
  * missing would look like something to choose anew.
  */
 async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise<void> {
@@ -76,13 +76,13 @@ async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise
   }
 }
 
-/** For the login. Nobody knows a generated address. */
+/** The address for the login form; '' if generated. */
 export const knownMail = (user: UserModel) =>
   canLogIn(user) && user.getProvider() !== AppConfig.PROVIDER.APPLE && isMailAddress(user.getMail())
     ? user.getMail()
     : ''
 
-/** Over a bad line, the texts of a language may take a while. Until they are there, the screens show those before. */
+/** On a bad connection, texts may take a while to load. Until then, the screens show the former language. */
 export const speakLanguageOf = (user: UserModel, logger: Logger) =>
   bestEffort(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
 
@@ -102,7 +102,7 @@ async function isContentComplete(store: ApplicationStore, user: UserModel, isOnl
   return hasWords && hasTopics && pendingCourses === null && names.every(Boolean)
 }
 
-/** Asks the mail list, which may take its time: nobody should wait for it. */
+/** Asks the mail list, which may be slow: don't wait for it. */
 export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
   const { user, logger } = store
   if (!AppConfig.ENABLE_SENDINBLUE || !user.getAcceptedOptInInfo()) return
@@ -112,7 +112,7 @@ export async function checkIfOptInWasDoubleConfirmed(store: ApplicationStore) {
 
 function askToLogIn(store: ApplicationStore, user: UserModel): Outcome {
   store.clearUser(true)
-  // Whoever comes back gets them again.
+  // The next start plans them again.
   void bestEffort(store.logger, async () => {
     const { cancelNotifications } = await import('#/notifications/cancelNotifications')
     await cancelNotifications(store, user.getId())
@@ -121,8 +121,8 @@ function askToLogIn(store: ApplicationStore, user: UserModel): Outcome {
 }
 
 /**
- * Signs in. Gives "refused" when only the login can help, "replaced" when there is a new account in the place of one that
- * is gone, and else nothing: whatever has failed then, the learner goes on.
+ * Signs in. Returns "refused" when the user has to log in, "replaced" when there is a new account in place of one that
+ * is gone, and otherwise undefined: the user goes on, whatever has failed.
  */
 async function signInAtStart(store: ApplicationStore, user: UserModel): Promise<'refused' | 'replaced' | undefined> {
   try {
@@ -139,13 +139,13 @@ async function signInAtStart(store: ApplicationStore, user: UserModel): Promise<
 }
 
 /**
- * Makes somebody who learns on this device the current user, and brings their courses up to date. What lies on the device
- * can be learnt signed out; only somebody whose account refuses what the device knows is sent to the login.
+ * Makes a user of this device current, and updates their courses. What lies on the device can be learnt offline and
+ * signed out; only missing or refused credentials lead to the login.
  */
 export async function startWithUser(store: ApplicationStore, user: UserModel): Promise<Outcome> {
   const log = (error: unknown) => store.logger.logWarning(error)
   await store.setUser(user)
-  // Whatever the learner changes from now on differs from what was agreed.
+  // Read it before any change: later ones count as unsent.
   const agreement = user.getFirebaseId()
     ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
     : undefined
@@ -187,7 +187,7 @@ export function goToTicker(store: ApplicationStore, navigation: ScreenProps['nav
   navigation.navigate('MainAppStack')
 }
 
-/** For somebody none of whose courses can be had. */
+/** For users whose courses can't be loaded. */
 export function goToCourseChoice(store: ApplicationStore, navigation: ScreenProps['navigation']): void {
   goToTicker(store, navigation)
   navigation.navigate('AddCourse')

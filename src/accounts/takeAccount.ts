@@ -31,7 +31,7 @@ const finishedEvents: Record<Provider, string> = {
  */
 export async function getAccountOf(user: UserModel, auth: AuthService) {
   const id = user.getFirebaseId()
-  // Whoever started without a connection learns signed out, or while somebody else is still signed in.
+  // After an offline start, the user is signed out, or another one is still signed in.
   const canSignIn = id && user.getMail() && typeof user.getPassword() === 'string'
   return canSignIn ? findAccount(auth, user) : auth.getCurrentUser(id)
 }

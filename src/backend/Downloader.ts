@@ -41,7 +41,7 @@ export class Downloader {
     }
   }
 
-  /** Never rejects: whoever wants to show the picture looks whether it is there. */
+  /** Never rejects: callers check whether the picture is there. */
   downloadFileIfAvailable(storagePath: string): Promise<void> {
     return this.share(`/targetLanguagesNew/${storagePath}`, () =>
       this.firebaseStorageService.downloadFileIfNotAvailable(storagePath),

@@ -14,7 +14,7 @@ export class FirebaseConnector {
   readonly firebaseId: string
   mail: string
   password: Password
-  /** Whoever has signed out since then is not signed in again. */
+  /** After a sign-out since then, the connector doesn't sign its user in again. */
   readonly signOutsBefore = signOuts.count
 
   constructor(user: UserModel, logger: Logger) {

@@ -21,7 +21,7 @@ interface Contact {
  */
 export class SendinBlueService {
   private readonly localDatabase: LocalDatabaseService
-  /** Who used the app when the service was made: an answer may come after a change of user. */
+  /** The current user when the service was made: an answer may come after a change of user. */
   private readonly user: UserModel
 
   constructor(private readonly store: Pick<ApplicationStore, 'logger' | 'sponsor' | 'stateContainer'>) {
@@ -29,7 +29,7 @@ export class SendinBlueService {
     this.user = store.stateContainer.getState().user.user
   }
 
-  /** Gives null when the service doesn't know the contact, and when the cloud has no mail list. */
+  /** Returns null when the service doesn't know the contact, and when the cloud has no mail list. */
   private async send(method: 'POST' | 'GET' | 'PUT' | 'DELETE', attributes?: object): Promise<Contact | null> {
     if (!this.user.getMail()) return null
     if (!(await isSignedIn(this.user.getFirebaseId()))) throw new Error('Another contact would be meant')

@@ -6,7 +6,7 @@ import { type Path, path } from './path'
 import { pushKey } from './pushKey'
 import { signOuts } from './signOuts'
 
-/** Runs a step of an operation. When the operation is repeated, a step that had succeeded gives its result again. */
+/** Runs a step of an operation. When the operation is repeated, a step that had succeeded returns its former result. */
 export type Once = <Result>(step: () => Promise<Result>) => Promise<Result>
 
 const refusalCodes: unknown[] = [-3, 'PERMISSION_DENIED', 'database/permission-denied']

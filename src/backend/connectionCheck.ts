@@ -19,19 +19,19 @@ const DATABASE_SHARE = 20
 /** In ms: how long something may keep silent before it counts as dead. A slow line needs several rounds for an answer. */
 const [SHORTEST, LONGEST] = [12_000, 60_000]
 
-/** What is slow gets more time, until it has answered quickly three times: what holds it up may just be pausing. */
+/** A slow answer makes the timeout longer, until three more were quick: the cause of the delay may just be pausing. */
 function startPace() {
   let latest: number[] = []
   return {
     silence: () => Math.min(Math.max(SHORTEST, ...latest.map((ms) => 2 * ms)), LONGEST),
     note(ms: number) {
-      // Whoever took longer was dead meanwhile, or the device has slept.
+      // If it took longer, the connection was dead meanwhile, or the device has slept.
       if (ms < LONGEST) latest = [ms, ...latest].slice(0, 3)
     },
   }
 }
 const linePace = startPace()
-/** Beside something large, which holds up whatever else a weak line has to bring. */
+/** For answers during a large upload, which delays all else on a weak connection. */
 const uploadPace = startPace()
 const databasePace = startPace()
 
@@ -39,7 +39,6 @@ const databasePace = startPace()
 const LARGE = 16_000
 let largeSince = 0
 const isUploading = () => Date.now() - largeSince < LONGEST
-/** Something goes out. */
 export function noteSending(bytes: number) {
   if (bytes >= LARGE) largeSince = Date.now()
 }
@@ -58,8 +57,8 @@ const address = () =>
 let requests: AbortController[] = []
 
 /**
- * Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way; where that fills
- * the line, it comes late.
+ * Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way; where that
+ * fills the line, it comes late.
  */
 async function askForSign(): Promise<void> {
   // The oldest stays: its answer tells whether the line is dead or slow.
@@ -83,7 +82,7 @@ async function askForSign(): Promise<void> {
   if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
 }
 
-/** Where something on the device refuses that request alone. */
+/** The fallback where something on the device blocks that request alone. */
 async function tryDatabase() {
   // The app has taken it off a dead line.
   if (isLineDead()) await hurry()
@@ -149,8 +148,8 @@ async function checkDatabase() {
 }
 
 /**
- * Looks at the line as long as the cloud owes an answer: nothing else notices one that is open but dead. Gives what to call
- * when the answer is there.
+ * Checks the connection as long as the cloud owes an answer: nothing else notices one that is open but dead. Returns what to
+ * call when the answer is there.
  */
 export function awaitAnswer(): () => void {
   const timer = setInterval(() => {
@@ -160,7 +159,7 @@ export function awaitAnswer(): () => void {
   return () => clearInterval(timer)
 }
 
-/** For whatever the cloud is asked. The work itself waits as long as it takes. */
+/** Wraps a request to the cloud. The work itself has no timeout. */
 export async function withConnectionCheck<Value>(work: Promise<Value>): Promise<Value> {
   const end = awaitAnswer()
   try {
@@ -170,13 +169,13 @@ export async function withConnectionCheck<Value>(work: Promise<Value>): Promise<
   }
 }
 
-/** In ms, for what may be large and doesn't tell how much of it has come. */
+/** In ms: the timeout for a large download that doesn't report its progress. */
 export const LONGEST_DOWNLOAD = 120_000
 
 /**
- * For a request past the cloud's database, which sends again what a dead line has lost. This one fails then, as it does
- * without a connection; the signal tells `send` to give up. With a `patience` in ms, it also fails when the answer
- * takes longer: over a living line, `fetch` waits for ever.
+ * For requests outside the cloud's database, which itself retries what a dead connection has lost. This one fails then, as
+ * it does offline, and the signal aborts `send`. `patience` is a timeout in ms: over a living connection, `fetch` waits for
+ * ever.
  */
 export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>, patience = 0): Promise<Value> {
   if (isLineDead()) throw noConnection()

@@ -175,7 +175,7 @@ export async function serverTimeOffset(): Promise<number> {
   )
 }
 
-/** Calls with the cloud's time after each new connection. Gives the way to end that. */
+/** Calls with the cloud's time after each new connection. Returns the function that ends that. */
 export function followCloudTime(onTime: (time: number) => void): () => void {
   let off = () => {}
   let isOver = false

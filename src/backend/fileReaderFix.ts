@@ -1,5 +1,5 @@
 /**
- * React Native throws an answer away while it is still being read, unless somebody holds it (react/react-native#57796). Now
+ * React Native frees a response while it is still being read, unless something refers to it (react/react-native#57796). Now
  * its reader does.
  */
 if (globalThis.FileReader)

@@ -1,4 +1,4 @@
-/** For whatever the cloud does to the account that is signed in, without being told which one is meant. */
+/** Check it before a request that doesn't name its account: the cloud then takes the one that is signed in. */
 export async function isSignedIn(firebaseId: string): Promise<boolean> {
   const { auth } = await import('./sdk')
   await auth.authStateReady()

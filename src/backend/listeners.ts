@@ -11,8 +11,8 @@ export interface ListenOptions {
 const listeners = new Map<string, Set<() => void>>()
 
 /**
- * Starts a listener and gives the function that ends it. When the cloud cancels it, `renew` decides: the listener
- * starts anew if that resolves and nobody has ended it meanwhile.
+ * Starts a listener and returns the function that ends it. When the cloud cancels it, `renew` decides: the listener
+ * starts anew if that resolves, unless it was ended meanwhile.
  */
 export function listen(
   path: Path,
@@ -55,7 +55,7 @@ export function listen(
   return end
 }
 
-/** Ends every listener of that kind at the path, whoever started it. */
+/** Ends every listener of that kind at the path, also those of other callers. */
 export function stopListening(path: Path, kind: ListenOptions['kind'] = 'value') {
   for (const end of [...(listeners.get(`${kind} ${path}`) ?? [])]) end()
 }

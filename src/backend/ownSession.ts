@@ -9,7 +9,7 @@ async function open() {
   const { app, auth, database } = openSession()
   return {
     signInWithMail: (mail: string, password: string) => request(() => signInWithEmailAndPassword(auth, mail, password)),
-    // Nobody is asked for what happens beside them.
+    // Runs in the background, so it never asks the user to sign in.
     signInWithCredential: async (credential: ProviderCredential) =>
       refuseNew(await signInByProvider(auth, credential, async () => null)),
     async removeNotificationToken(firebaseId: string, token: string) {
@@ -25,8 +25,8 @@ async function open() {
 }
 
 /**
- * For what belongs to somebody who doesn't learn here now: whoever does stays signed in, and notices nothing. The work
- * begins with its own sign-in.
+ * For work on another account than the current user's, who stays signed in and notices nothing. The work begins with its
+ * own sign-in.
  */
 export async function inOwnSession(work: (session: Awaited<ReturnType<typeof open>>) => Promise<void>): Promise<void> {
   const session = await open()

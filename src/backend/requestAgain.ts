@@ -4,8 +4,8 @@ import { isStorageFull } from '#/storage/isStorageFull'
 import { request } from './connectionCheck'
 
 /**
- * For what changes nothing in the cloud: on the move, single requests get lost, so it is asked for once more. Nobody waits
- * longer than `patience` for both.
+ * For requests that change nothing in the cloud: retries once, as single requests get lost on the move. `patience` is the
+ * timeout for both together, in ms.
  */
 export const requestAgain = <Value>(send: (signal: AbortSignal) => Promise<Value>, patience?: number): Promise<Value> =>
   request(

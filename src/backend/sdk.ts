@@ -1,6 +1,6 @@
 /**
- * Everything that the app uses of the cloud's own library. It weighs more than the rest of the first screen, so
- * nobody imports this file but with `import()`; types alone may come from the library itself.
+ * Everything that the app uses of the cloud's own library. It weighs more than the rest of the first screen, so load
+ * this file only with `import()`; types alone may come from the library itself.
  */
 // Before the database, which looks for it once.
 import './monitoredSocket'
@@ -85,7 +85,7 @@ export const documents = getFirestore(app)
 export const files = getStorage(app)
 export const functions = getFunctions(app, 'europe-west1')
 
-// By itself the library goes on for two minutes, and whoever waits for a picture or a course with it.
+// By default, the library retries for two minutes, too long to wait for a picture or a course.
 files.maxOperationRetryTime = 10_000
 // For uploads it is ten minutes.
 files.maxUploadRetryTime = 30_000

@@ -9,7 +9,7 @@ const MEMORY_MS = 60_000
 interface Question {
   answer: Promise<unknown>
   forget: () => unknown
-  /** Who asked and hasn't been told yet. */
+  /** The number of callers who still wait for the answer. */
   waiting: number
   /** When it got through. */
   end?: number
@@ -40,10 +40,9 @@ async function reachCloud() {
 }
 
 /**
- * For what reaches somebody else: an invitation, a request, an answer. The cloud's library keeps a write that it can't
- * send and sends it when there is a connection again, so what was given up and told to have failed would arrive all the
- * same. Therefore nothing is sent without a connection; `send` calls `goOn` between two writes, which stops it when it
- * was given up; and whoever asks for the same again meanwhile gets the answer to the write that is still under way.
+ * For what reaches another user: an invitation, a request, an answer. Sends nothing while the app is offline: the cloud's
+ * library would send the write later, although the user was told that it had failed. `send` calls `goOn` between two writes,
+ * which throws once no caller waits any more. A retry meanwhile gets the answer to the write that is still under way.
  */
 export async function sendOnlineOnly<Value>(user: UserModel, what: string, send: (goOn: () => void) => Promise<Value>) {
   await reachCloud()

@@ -1,2 +1,2 @@
-/** Whose the stored session is. The dictionary extension, a process of its own, borrows that of the app. */
+/** The dictionary extension, a process of its own, borrows the app's stored session, and never changes it. */
 export const session = { isBorrowed: false }

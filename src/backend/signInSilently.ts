@@ -6,7 +6,7 @@ import { signIns } from './signOuts'
 const ENDS = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
 const REST_MS = 600_000
 
-/** The latest one, while it is under way, and after it was refused. */
+/** The latest sign-in, while it is under way, and after it was refused. */
 let latest: { login: string; result: Promise<unknown>; refused?: { time: number; signIns: number } } | undefined
 
 function begin(login: string, signIn: () => Promise<unknown>) {
@@ -19,13 +19,13 @@ function begin(login: string, signIn: () => Promise<unknown>) {
   return own
 }
 
-/** Whoever has logged in since may have done so with the same password: it was changed back. */
+/** After any later login, the refused password may be valid again. */
 const hasRested = ({ refused }: NonNullable<typeof latest>) =>
   !!refused && (Math.abs(Date.now() - refused.time) > REST_MS || refused.signIns !== signIns.count)
 
 /**
- * For a sign-in that nobody has asked for. All who need the same one at a time share it, and after a refusal it rests for
- * ten minutes: the cloud locks an account after some wrong passwords, for its owner's other devices, too.
+ * Signs in without asking the user. Concurrent calls for the same login share one sign-in, and a refused one isn't retried
+ * for ten minutes: the cloud locks an account after some wrong passwords, for its owner's other devices, too.
  */
 export async function signInSilently(login: unknown, signIn: () => Promise<unknown>): Promise<void> {
   const key = JSON.stringify(login)

@@ -4,7 +4,7 @@ export const NO_PLACE = 'Too many parallel downloads for too long'
 /** Whether it is still to be shown. */
 export type IsWanted = () => boolean
 
-/** On a slow line, what finds no place among the downloads waits for its turn as long as somebody wants it. */
+/** Repeats `load` as long as it finds no free download slot, as on a slow connection, and its result `isWanted`. */
 export async function waitForDownloadSlot<Value>(load: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
   for (;;)
     try {

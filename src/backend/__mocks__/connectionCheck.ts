@@ -1,4 +1,4 @@
-/** In most tests the line is alive, and what never gets an answer would be withConnectionCheck after their end. */
+/** In most tests the connection is alive, and work that never gets an answer would be checked after their end. */
 export const withConnectionCheck = <Value>(work: Promise<Value>) => work
 export const request = <Value>(send: (signal: AbortSignal) => Promise<Value>) => send(new AbortController().signal)
 export const awaitAnswer = () => () => {}

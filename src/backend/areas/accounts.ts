@@ -30,7 +30,7 @@ export interface AccountRecord {
 const sdk = () => import('../sdk')
 const recordOf = ({ uid, email }: User): AccountRecord => ({ uid, email })
 
-/** Each has an entry for every user, which nobody else needs. */
+/** Each has an entry for every user, which no other user needs. */
 const OWN_LISTS = [
   ...['events', 'foreignEvents', 'friendsEvents', 'friends', 'userMatches', 'duzuDuverStreaks', 'duzuDuverInvites'],
   ...['publicInformation', 'users'],
@@ -77,7 +77,7 @@ async function findCredential(account: User, user: UserModel): Promise<AuthCrede
   return credentialOf(known.mail, known.password)
 }
 
-/** Google's tokens end after an hour; it gives whoever signed in last a new one, and would have to `ask` anybody else. */
+/** Google's tokens expire after an hour. Only the account that signed in last gets a new one silently; others `ask`. */
 export async function signInByProvider(
   auth: Auth,
   credential: ProviderCredential,
@@ -98,7 +98,7 @@ export async function signInByProvider(
   }
 }
 
-/** To Google's sign-in, whoever has no account any more is new, and would get another one without anything in it. */
+/** Google's sign-in makes an empty account for users without one: deletes that again, and rejects. */
 export async function refuseNew(signedIn: UserCredential): Promise<UserCredential> {
   const { deleteUser, getAdditionalUserInfo } = await sdk()
   if (!getAdditionalUserInfo(signedIn)?.isNewUser) return signedIn
@@ -182,7 +182,7 @@ export const accounts = {
       await request(() => sendPasswordResetEmail(auth, mail))
     },
 
-    /** What is on its way may `finish` first. Nobody is signed in again for it, and whoever comes meanwhile stays. */
+    /** Waits for `finish`, without a silent sign-in for it. A user who signs in meanwhile stays signed in. */
     async signOut(this: FirebaseConnector, finish?: Promise<unknown>): Promise<void> {
       signOuts.count++
       const before = signIns.count
@@ -194,7 +194,7 @@ export const accounts = {
     async getCurrentUser(this: FirebaseConnector): Promise<User | null> {
       const { auth } = await sdk()
       await auth.authStateReady()
-      // Nobody to sign in is an answer here, not a failure.
+      // Null is an answer here: a failed sign-in doesn't reject.
       if (!auth.currentUser) await this.reSignIn().catch(() => {})
       return auth.currentUser
     },
@@ -243,7 +243,7 @@ export const accounts = {
 
     /**
      * Whether the signed-in user has deleted the account, on whichever device: without that, a missing record was lost.
-     * Undefined when nobody can tell, as the sign-in has ended.
+     * Undefined when the sign-in has ended: then the cloud doesn't tell.
      */
     async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
       try {

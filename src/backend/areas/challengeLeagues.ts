@@ -81,7 +81,7 @@ export const challengeLeagues = {
       const id = user.getFirebaseId()
       return this.attempt('joinChallengeLeague', async () => {
         if (await read<Standing>(league(challengeKey, monthId, id, 'data'))) return
-        // The cloud counts somebody only together with a new entry: two devices of one user are one participant.
+        // The cloud counts a user only together with a new entry: two devices of one user are one participant.
         await updateEverywhere({
           ...entries(challengeKey, monthId, id, beginner(user)),
           ...joined(id, accepted, challengeKey),

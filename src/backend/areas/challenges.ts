@@ -83,7 +83,7 @@ export const challenges = {
       )
     },
 
-    /** Who has the fewest points. */
+    /** The participant with the fewest points. */
     getChallengeLoser(this: FirebaseConnector, challengeId: string): Promise<ChallengeParticipant | null> {
       return this.attempt('getChallengeLoser', async () => {
         const selection = { orderBy: 'points', first: 1 }

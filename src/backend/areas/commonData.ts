@@ -60,7 +60,7 @@ async function findChangedOfCourses<Document>(name: string, since: number, cours
   return found
 }
 
-/** What all users share and nobody changes from a device. */
+/** What all users share. The app only reads it. */
 export const commonData = {
   connector: {
     getSyncVersions: reading<SyncVersions>('getSyncVersions', 'SyncVersions'),

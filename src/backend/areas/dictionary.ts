@@ -87,9 +87,9 @@ export const personalWords = {
   },
 
   /**
-   * Gives a list what it has no record of, not even a removed one: all words for a new account, and what a cloud that was
-   * set back has forgotten. A word whose number belongs to another one by now gets a new one. Tells whether the list was
-   * empty before.
+   * Adds the words that a list has no record of, not even a removed one: all of them for a new account, and those that a
+   * cloud restored from a backup has lost. A word whose number belongs to another one by now gets a new one. Returns
+   * whether the list was empty before.
    */
   async fill(list: string[], words: readonly PersonalWord[], LastUpdate: unknown = serverTime): Promise<boolean> {
     const readAll = async () => itemsOf(await personalWords.changedSince(list, 0)).flatMap(({ Word }) => Word ?? [])

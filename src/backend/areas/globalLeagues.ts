@@ -40,7 +40,7 @@ const placement = (firebaseId: string, leagueId: string, tier: number) => ({
   [path('users', firebaseId, 'user', 'QuorvoLeaguePoints')]: tier,
 })
 
-/** Whoever is in none has an empty text, and a league that can't be addressed is none either. */
+/** Null for the empty text of a user without a league, and for any other id that can't be addressed. */
 const leagueOrNone = (leagueId: unknown) => (isKey(leagueId) ? leagueId : null)
 const readLeagueId = async (firebaseId: string) => leagueOrNone(await read(leagueIdOf(firebaseId)))
 
@@ -62,7 +62,7 @@ export async function joining(leagueId: string, firebaseId: string, member: Memb
   return { [memberOf(leagueId, firebaseId)]: member, ...(!isCounted && { [countOf(leagueId)]: plus(1) }) }
 }
 
-/** What takes the user off a league's list and count. Somebody else may have moved the user on already. */
+/** What takes the user off a league's list and count. Another device may have moved the user on already. */
 async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
   const isCounted = (await read<Member>(memberOf(leagueId, firebaseId))) && (await read<League>(leagueOf(leagueId)))
   return { [memberOf(leagueId, firebaseId)]: null, ...(isCounted && { [countOf(leagueId)]: plus(-1) }) }
@@ -74,7 +74,7 @@ export async function leavingAny(firebaseId: string): Promise<Record<Path, unkno
   return leagueId ? leaving(leagueId, firebaseId) : {}
 }
 
-/** A league with a place for somebody of the tier. */
+/** A league of the tier with a free place. */
 async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseService, tier: number): Promise<string> {
   const open = await connector.getQuorvoLeagueByLeaguePoints(tier)
   if (open) return open
@@ -162,14 +162,14 @@ export const globalLeagues = {
     splitQuorvoLeague(this: FirebaseConnector, leagueId: string): Promise<void> {
       return this.attempt('splitQuorvoLeague', async () => {
         const found = await read<LeagueWithMembers>(path('quorvoLeagues', leagueId))
-        // Somebody else may have been faster.
+        // Another device may have split it meanwhile.
         if (!found || found.league.leaguePointsOpen >= 0) return
         const { league, members } = found
         const tier = league.leaguePoints
         const listed = entriesOf(members)
         const leagueIds = await Promise.all(listed.map(([id]) => readLeagueId(id)))
         const present = listed.filter((_, index) => leagueIds[index] === leagueId)
-        // When many come at once, a league is far beyond its size before anybody finds it full.
+        // When many users come at once, a league is far beyond its size before it is marked as full.
         const count = Math.max(2, Math.ceil(present.length / MOST_AFTER_SPLIT))
         const parts = Array.from({ length: count }, (_, part) => present.filter((_, index) => index % count === part))
         const [staying, ...moving] = parts
@@ -242,7 +242,7 @@ export const globalLeagues = {
         return { leagueId: leagueOnCloud, leaguePoints: user.getQuorvoLeaguePoints() }
       }
 
-      // Whoever has outgrown the best tier stays in it.
+      // Users who have outgrown the best tier stay in its leagues.
       const leagueId = await findLeague(this, Math.max(tier, 0))
       await this.addUserToQuorvoLeague(user, leagueId, tier, score)
       return { leagueId, leaguePoints: tier }

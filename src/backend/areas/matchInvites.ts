@@ -10,7 +10,7 @@ const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 const inboxOf = (firebaseId: string) => path('duzuDuverInvites', firebaseId)
 const listOf = (type: InviteType) => (type === NOW_READY ? 'nowReady' : 'invites')
 
-/** The match to which the user has last invited somebody. */
+/** The match to which the user has last invited this friend. */
 const lastOf = (firebaseId: string, friendId: string) => path('users', firebaseId, 'lastInvitations', friendId)
 
 export interface CreatedMatch {
@@ -41,7 +41,7 @@ export const matchInvites = {
 
     /**
      * Whichever list the invitation came from, its new form belongs to "invites". One that was renewed meanwhile stays
-     * as it is: somebody waits again.
+     * as it is: its sender waits again.
      */
     async updateDuzuDuverInvite(
       this: FirebaseConnector,

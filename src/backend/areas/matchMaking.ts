@@ -13,7 +13,7 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import { stopListening } from '../listeners'
 import { path } from '../path'
 
-/** Somebody who waits for an opponent. Whoever takes the entry makes the match and writes its id here. */
+/** A player who waits for an opponent. The player who claims the entry creates the match and writes its id here. */
 export interface WaitingPlayer {
   userID: string
   userName: string
@@ -30,10 +30,10 @@ export type MatchMakingResult =
   | { type: 'opponentFound'; key: string; opponentID: string; opponentName: string; timestamp: number }
 
 const { MATCH_MAKING_ALREADY_CONNECTED, MATCH_MAKING_LEFT } = ErrorConstants.FIREBASE
-/** So long somebody waits to be taken, and so long an entry lies in the queue, in milliseconds. */
+/** In ms: how long a waiting player can be claimed, and how long an entry stays in the queue. */
 const patience = 25_000
 const lifetime = 60_000
-/** Of those who search at the same moment, one gets through. Whoever has come too late so often has found nobody. */
+/** Of several searches at the same moment, one gets through. One that lost so many races has found no opponent. */
 const mostTries = 15
 
 const queue = path('matchMakingV2')
@@ -46,7 +46,7 @@ export const matchMaking = {
     matchMaking(this: FirebaseConnector, user: UserModel): Promise<MatchMakingResult> {
       const id = user.getFirebaseId()
       return this.attempt('matchMaking', async () => {
-        // Armed first, as somebody may close the app at any time.
+        // Armed first, as the user may close the app at any time.
         const [offset] = await Promise.all([serverTimeOffset(), writeOnDisconnect(entryOf(id), null)])
         const isRecent = ({ timestamp }: WaitingPlayer) => timestamp >= Date.now() + offset - lifetime
         const own = { userID: id, connected: false, userName: user.getName(), timestamp: serverTime }
@@ -94,7 +94,7 @@ export const matchMaking = {
       })
     },
 
-    /** Leaves the queue, but not once somebody has taken the user: then a match is about to come. */
+    /** Leaves the queue, but not once another player has claimed the user: then a match is about to come. */
     removeMatchMaking(
       this: FirebaseConnector,
       firebaseId: string,

@@ -30,7 +30,7 @@ type Side = ReturnType<typeof MatchUserModel.serialize> & { lastPing?: number; b
 /** A live match as the cloud holds it. Times are the cloud's. */
 export interface StoredMatch {
   homeUser?: Side
-  /** Absent until somebody joins. */
+  /** Absent until a guest joins. */
   guestUser?: Side
   eventPairKey?: string
   version?: number
@@ -126,8 +126,8 @@ export const matches = {
     },
 
     /**
-     * Takes the guest's side if it is free. Who holds it already may come back; a bot may be joined by anybody. `goOn`
-     * throws when nobody wants to join any more.
+     * Takes the guest's side if it is free. The player who holds it may come back; a match with a bot is open to all.
+     * `goOn` throws once the user has given up.
      */
     joinDuzuDuver(
       this: FirebaseConnector,
@@ -138,10 +138,10 @@ export const matches = {
       return this.attempt('joinDuzuDuver', async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.gameState === STATE.CLOSED) throw ErrorModel.createFromErrorJson(GAME_LEFT)
-        // Nobody plays against themselves, and the place is for the other player.
+        // The home user can't be the guest, too: the place is for the other player.
         if (match.homeUser?.userID === guestSide.userID) return match
         if (!match.guestUser) {
-          // Somebody who comes too late has nothing to write.
+          // A guest who comes too late writes nothing.
           const place = path('duzuDuveres', matchId, 'match', GUEST_USER)
           goOn()
           const { value } = await transact<Side>(place, (present) => (present ? undefined : guestSide))
@@ -193,7 +193,7 @@ export const matches = {
       return serverTimeOffset()
     },
 
-    /** With it, the offset is measured anew: since the former connection, somebody may have set the device's clock. */
+    /** Also measures the time offset anew: the device's clock may have been set since the former connection. */
     renewConnection(this: FirebaseConnector): Promise<void> {
       return runExclusive(LOBBY, () => takeNewConnection(this))
     },
@@ -276,7 +276,7 @@ export const matches = {
       if (!matchId || !userType) return
       await this.attempt('updateMatchUserProperties', async () => {
         const place = path('duzuDuveres', matchId, 'match', userType)
-        // Whoever follows the match knows the side already. All of it would go out and come back with every point.
+        // A device that listens to the match has the side in memory. A transaction would send all of it with every point.
         const side = await read<Side>(place)
         if (!side) return
         const raise = async (field: 'score' | 'errors' | 'sticker', count: number) => {
@@ -288,7 +288,7 @@ export const matches = {
         const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
         // This device hears of the write at once, and tells again what the record still lacks then. So nothing is written
         // while the counts are on their way, or a phone would get to nothing else.
-        // Without a count to tell, somebody has just come in, and counts as present. After the end, only the ping counts.
+        // Without a count to tell, the player has just come in, and counts as present. After the end, only the ping counts.
         const isSign = !hasEnded && (raised.includes(true) || !raised.includes(false))
         const changes = {
           ...(isSign && { lastPing: serverTime }),
@@ -339,8 +339,8 @@ export const matches = {
     },
 
     /**
-     * Calls a match off. One that has begun can't be declined any more, nor one that others play: then it gives false.
-     * Its player leaves the lobby in the same moment, so that it can't begin after all.
+     * Declines a match. Returns false for one that has begun, or that others play. The player leaves the lobby in the same
+     * moment, so that it can't begin after all.
      */
     async setMatchDeclined(this: FirebaseConnector, matchId: string, ownId: string): Promise<boolean> {
       if (!matchId) return false

@@ -27,7 +27,7 @@ export async function withoutPresence(firebaseId: string, remove: () => Promise<
   }
 }
 
-/** Who is online, with which device, and doing what. */
+/** Whether a user is online, with which device, and doing what. */
 export const presence = {
   connector: {
     setUserOnline(this: FirebaseConnector, firebaseId: string, status: number, deviceHash: string): Promise<void> {

@@ -55,7 +55,7 @@ export const profileCopies = {
       const { entry, places, challenges } = await describeUser(this, user)
       const { Told: told = {} } = await local.getAgreement(user)
       if (isSame(told, places)) return
-      // Who has joined without a connection has no entry yet: a name and a jersey alone would make none that counts.
+      // A user who joined offline has no entry yet: a name and a jersey alone would make none that counts.
       for (const { Accepted, ChallengeKey } of challenges)
         if (!(path('challengeLeagues', ChallengeKey, monthKey(Accepted), 'info', id, 'name') in told))
           await this.joinChallengeLeague(user, Accepted, ChallengeKey)

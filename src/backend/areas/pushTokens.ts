@@ -60,7 +60,7 @@ export const pushTokens = {
     ): Promise<void> {
       const tokens = itemsOf(record.notificationTokens)
       const token = ownToken ?? (await getPushToken())
-      // Whoever has logged out meanwhile gets nothing here any more.
+      // After a logout meanwhile, the user gets no more pushes on this device.
       if (this.firebaseConnector.signOutsBefore !== signOuts.count) return
       if (token && !tokens.includes(token)) {
         tokens.push(token)

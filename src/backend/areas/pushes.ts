@@ -11,7 +11,7 @@ interface Push {
   data: Record<string, string>
 }
 
-/** Nobody waits for a push: one that can't be sent is lost. */
+/** Never rejects: a push that can't be sent is lost. */
 async function send({ title, body, token, data }: Push): Promise<void> {
   const { FIREBASE_FCM_ENDPOINT_KEY, VARIANT } = AppConfig
   const base = functionsAddress(VARIANT.FIREBASE_FUNCTIONS_URL_EUROPE)

@@ -14,7 +14,7 @@ const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own:
 /** What stands in place of a number counts as none, as for the cloud, which adds to it. */
 const numberIn = (value: unknown) => (isNumber(value) ? value : 0)
 
-/** Totals go up as gains: whoever else adds to them at the same time loses nothing. */
+/** Totals are uploaded as gains: another device can add to them at the same time. */
 const gains = (place: string[], agreed?: Fields, own?: Fields): Changes =>
   Object.fromEntries(
     differences(agreed, own).map(([name, total, before]) => [

@@ -4,7 +4,7 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 
-/** An account that a company has prepared for somebody. */
+/** An account that a company has prepared for a user. */
 export interface Registration {
   /** The sponsor id of the company's community. */
   companyId?: number

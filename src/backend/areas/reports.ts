@@ -57,7 +57,7 @@ export const reports = {
     },
 
     supportIdExists(this: FirebaseConnector, supportId: string): Promise<boolean> {
-      // Of others' requests nobody may read more.
+      // Of others' requests, users may read no more than this field.
       return this.attempt('supportIdExists', async () => (await read(path('support', supportId, 'UserId'))) !== null)
     },
 

@@ -6,7 +6,7 @@ import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
 
-/** What other users see of somebody. */
+/** What other users see of a user. */
 export interface PublicInfo {
   score: number
   timePlayed: number

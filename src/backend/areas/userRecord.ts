@@ -32,10 +32,10 @@ const isNothing = (value: unknown) =>
 export const userRecord = {
   connector: {
     /**
-     * Writes all that the device has of the user. What it has nothing of stays: where the cloud knows more, the device
-     * couldn't be read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known. Given
-     * the number of the latest upload in `since`, it writes nothing when there was another one. Gives the number that it
-     * has written, or null.
+     * Writes all that the device has of the user, and leaves the rest: where the cloud knows more, the device couldn't be
+     * read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known. Given the number of
+     * the latest upload in `since`, it writes nothing when there was another one. Returns the number that it has written,
+     * or null.
      */
     saveUserInitial(
       this: FirebaseConnector,
@@ -170,7 +170,7 @@ export const userRecord = {
         await this.saveEvents(user)
         await this.downSyncEvents(user)
       }
-      // Somebody may be waiting for the login.
+      // Not awaited, as the user may be waiting for the login.
       void bestEffort(this.logger, () => this.syncNotificationTokens(user, record))
       await whileConnected(syncEvents())
       return user

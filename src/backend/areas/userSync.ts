@@ -35,8 +35,8 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
 }
 
 /**
- * The record as it was at one moment: what was uploaded while it was read has it read once more. Words and days come only
- * when another device has uploaded anything, or when this one needs them.
+ * The record as it was at one moment: after an upload meanwhile, it is read once more. Words and days come only when
+ * another device has uploaded anything, or when this one needs them.
  */
 async function readRecord(
   id: string,
@@ -57,8 +57,8 @@ async function readRecord(
       uploads,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // Not everybody who writes the record leaves a mark, and after a copy was put back, the same one may stand for something
-    // else.
+    // Not every writer of the record leaves a mark, and in a record restored from a backup, the same one may stand for
+    // something else.
     const isNew =
       lastUpload !== Mark ||
       !isSame(uploads, known) ||
@@ -69,7 +69,7 @@ async function readRecord(
   }
 }
 
-/** Results of lessons only get better. Gives those that the cloud lacks. */
+/** Results of lessons only get better. Returns those that the cloud lacks. */
 async function mergeLessons(
   local: LocalDatabaseService,
   user: UserModel,
@@ -85,8 +85,8 @@ async function mergeLessons(
 }
 
 /**
- * The feed goes before the record, whose mark tells other devices that there is news. Gives whether there was anything to
- * send. What fails here holds up no points.
+ * The feed goes before the record, whose mark tells other devices that there is news. Returns whether there was anything to
+ * send. A failure here doesn't hold up the points.
  */
 async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNews: boolean): Promise<boolean> {
   try {
@@ -117,7 +117,7 @@ async function sync(
     if (!record.user?.FirebaseId) {
       if (!agreement.Beginning) {
         if ((await service.firebaseConnector.isDeleted(id)) !== false) return false
-        // Nobody has deleted it: the cloud has lost it.
+        // The account wasn't deleted: the cloud has lost its record.
         const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
         if ((await local.takeRecord(user, lost, agreement.Mark)) === null) continue
       }

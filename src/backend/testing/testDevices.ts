@@ -47,7 +47,7 @@ export function testDevices() {
   const connections: Connection[] = []
   let sdk: typeof import('../sdk')
 
-  /** The cloud's library is loaded once; whoever asks for it gets the connection of the device that is acting. */
+  /** The cloud's library is loaded once; each caller gets the connection of the device that is acting. */
   function routeSdk() {
     const never = () => {
       current.getStore()?.isLost?.()
@@ -106,7 +106,7 @@ export function testDevices() {
 
   return {
     ...cloud,
-    /** A device that nobody has used yet. */
+    /** A new device, with nothing stored. */
     newDevice() {
       const phone = `phone ${connections.length}`
       const connection = connect(phone)

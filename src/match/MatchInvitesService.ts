@@ -24,7 +24,7 @@ const inviterOf = (invite: MatchInviteModel) => {
   return isHome ? invite.getMatch().getHomeUser() : invite.getMatch().getGuestUser()
 }
 
-/** Those that come next, the one to be shown last. Open invitations wait while somebody waits in a match. */
+/** The newest is last. Open invitations are left out while an opponent waits in a match. */
 function sortInvitations({ invites, nowReady }: MatchInvites): InvitationQueueEntry[] {
   const type = Object.keys(nowReady).length > 0 ? NOW_READY : INVITES
   return Object.values(type === NOW_READY ? nowReady : invites)
@@ -83,7 +83,7 @@ export async function joinByInvitation(
 export class MatchInvitesService {
   private readonly database: LocalDatabaseService
   private readonly cloud: FirebaseDatabaseService
-  /** Whose invitations these are, also when somebody else has taken the device since. */
+  /** The invited user, even after another user has signed in. */
   private readonly user
 
   constructor(
@@ -96,8 +96,8 @@ export class MatchInvitesService {
   }
 
   /**
-   * The newest invitation pops up. Gives the older open ones, which are to go into the feed; older notes that somebody
-   * waits stay.
+   * Shows the newest invitation in a popup. Returns the older open ones, for the feed; other matches with a waiting
+   * opponent stay.
    */
   async sortAndShowInvitations(matchInvites: MatchInvites): Promise<readonly InvitationQueueEntry[]> {
     // The user is about to answer the one on show, or has just put it off.
@@ -168,7 +168,7 @@ export class MatchInvitesService {
     })
   }
 
-  /** "Not now": an open invitation waits in the feed, a match in which somebody waits is called off. */
+  /** "Not now": an open invitation waits in the feed, a match in which an opponent waits is declined. */
   async declineInvitation(entry: InvitationQueueEntry): Promise<void> {
     if (entry.type === INVITES) {
       await this.writeInvitationEvents([entry], 1)

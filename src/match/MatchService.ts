@@ -15,7 +15,7 @@ class ServiceFrame {
   readonly localDatabaseService: LocalDatabaseService
   readonly firebaseDatabaseService: FirebaseDatabaseService
   readonly asyncStorageService = new AsyncStorageService()
-  /** Whose matches these are, also when somebody else has taken the device since. */
+  /** The user of these matches, even after another user has signed in. */
   readonly user
 
   constructor(readonly store: ApplicationStore) {
@@ -27,7 +27,7 @@ class ServiceFrame {
 Object.assign(ServiceFrame.prototype, operations)
 
 /**
- * Makes, answers and settles live matches of whoever is the store's user when it is made. It holds no state: make one
- * wherever it is needed.
+ * Creates, answers and settles live matches of the user who is current when it is made. Stateless: make one wherever it
+ * is needed.
  */
 export class MatchService extends (ServiceFrame as new (store: ApplicationStore) => ServiceFrame & typeof operations) {}

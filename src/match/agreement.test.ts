@@ -98,7 +98,7 @@ beforeEach(async () => {
   }
 })
 
-/** Answers until the end or gives up, on a line that breaks and slows down. */
+/** Answers until the end or gives up, on a connection that breaks and slows down. */
 async function play({ line, store, run }: Player, live: LiveMatch, random: () => number) {
   const end = Date.now() + MS_TIME_TO_END_MATCH + 4000
   const pace = 500 + random() * 3000

@@ -18,14 +18,14 @@ import { makeUserSide, otherSide } from './sides'
 const { INVITE_TYPES } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 
-/** Whoever has taken the device meanwhile isn't led into it. */
+/** Opens the match, unless another user has signed in. */
 function enter({ store, user }: MatchService, matchId: string, pairKey: string) {
   if (isCurrentUser(store, user)) store.navigateToMatch(matchId, pairKey)
 }
 
 /** What users do with invitations to matches. */
 export const answering = {
-  /** Fails when somebody else has joined before, or the match is over. */
+  /** Fails when another guest has joined before, or the match is over. */
   async joinMatchAfterInvite(
     this: MatchService,
     matchId: string,
@@ -69,7 +69,7 @@ export const answering = {
         if (own) enter(this, own.matchId, own.eventPairKey)
         else await this.joinMatchAfterInvite(matchId, pairKey, user, userLanguage)
       } catch (error) {
-        // To a match that can't be joined any more nobody is invited, but without a connection nobody knows.
+        // Drop the invitation to a match that can't be joined. Offline, it may still be open.
         if (!isOffline(error)) remove().catch(warn)
         throw error
       }
@@ -78,7 +78,7 @@ export const answering = {
     }
 
     await sendOnlineOnly(user, `yes to ${matchId}`, remove)
-    // Who waits in the match hears that the other player comes.
+    // Tell the waiting opponent that the user is coming.
     const waiting = invitation.getInviterUserType()
     const answer = MatchInviteModel.createFromParams(match, matchId, Date.now(), otherSide(waiting))
     const tellThatUserComes = () =>

@@ -39,7 +39,7 @@ async function warnOfFailure<Result>({ store }: MatchService, work: () => Promis
 
 /** New matches, which begin when both sides are ready. */
 export const creating = {
-  /** A match that waits for its guest. Gives its id. */
+  /** Returns the id of a new match without a guest. */
   async createDuzuDuver(
     this: MatchService,
     eventPairKey: string,
@@ -68,7 +68,7 @@ export const creating = {
     const invite = async (goOn: () => void) => {
       const eventPairKey = cloud.getEventPairKey()
       const matchId = await this.createDuzuDuver(eventPairKey, user, userLanguage)
-      // Before the friend can hear of it, who may be inviting the user at this moment.
+      // Before the invitation: the friend may be inviting the user at this moment.
       await cloud.setLastInvitation(user.getFirebaseId(), friendId, { matchId, eventPairKey }).catch(warn)
       await sendInvite(this, friendId, matchId, goOn, rematch)
       const name = { 0: user.getName() }

@@ -47,7 +47,7 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   const own = match.getUserByType(side)
   const hasBegun = elapsedOf(matchId, own) !== undefined
   const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
-  // Whoever has chosen something else meanwhile stays there.
+  // Don't interrupt a user who has opened another screen.
   if (!isAtHome() || !isCurrentUser(store, user)) return
   // The next start needn't wait for the same answer.
   if (!isOn) return entries.setMatchOnScreen(user.getId(), '')

@@ -26,8 +26,8 @@ export async function sendInvitation(
 let isInviting = false
 
 /**
- * Challenges somebody to a match, by default in the active course, and tells the user what has become of it. True when
- * the invitation has been sent. A second tap meanwhile does nothing.
+ * Challenges another user to a match, by default in the active course, and shows the outcome. True when the invitation
+ * has been sent. A second tap meanwhile does nothing.
  */
 export async function inviteToMatch(
   store: ApplicationStore,

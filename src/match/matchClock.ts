@@ -1,7 +1,7 @@
 import { GameConstants } from '#/core/GameConstants'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 
-/** When matches have begun, by a clock that nobody can set. It ends with the app: then the stored start counts. */
+/** Starts of matches by a monotonic clock. After a restart of the app, the stored start counts. */
 const begins = new Map<string, number>()
 
 const keyOf = (matchId: string, own: MatchUserModel) => `${matchId} ${own.getUserId()}`

@@ -19,7 +19,7 @@ const { INVITES } = GameConstants.INVITE_TYPES
 const course = UserLanguageModel.createFromParams(1, 'Deutsch', 'Beginner', 0, 0)
 const cloud = testPlayers()
 
-/** Somebody who opens every match that the app leads to, and accepts every invitation. */
+/** A player who opens every match that the app leads to. */
 async function makePlayer(name: string, known?: UserModel) {
   const player = await cloud.join(name, known)
   const { user, run, id } = player

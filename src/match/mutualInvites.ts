@@ -27,9 +27,9 @@ export async function sendInvite(
 const AT_ONCE_MS = 5 * 60_000
 
 /**
- * Two friends may invite each other, and each accept the other's invitation. They play one match, by its id, so that all
- * their devices decide alike: of two that were made at the same time the first, or else the newer one. Gives the user's
- * own match if it is that one; the friend, who may have put it off, is invited to it again.
+ * Two friends may invite each other, and each accept the other's invitation. They play one match, by its id, so that
+ * all their devices decide alike: of two that were made at the same time the first, or else the newer one. Returns the
+ * user's own match if it is that one. A friend who hasn't joined it is invited again.
  */
 export async function findOwnMatch(
   service: MatchService,
@@ -39,7 +39,7 @@ export async function findOwnMatch(
   const { store, user, firebaseDatabaseService: cloud } = service
   const id = user.getFirebaseId()
   const warn = (error: unknown) => store.logger.logWarning(error)
-  // Somebody waits for their match: a line that has died unnoticed is given up.
+  // The user is waiting: `sendOnlineOnly` gives up on a dead connection.
   const own = await sendOnlineOnly(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
   if (!own) return
   const record = await sendOnlineOnly(user, `look at ${own.matchId}`, () => cloud.getMatch(own.matchId))

@@ -1,6 +1,6 @@
 const listeners = new Set<() => void>()
 
-/** Calls when the learner is about to enter a match, in whichever way. Gives the way to end that. */
+/** Calls `listener` whenever the user is about to enter a match. Returns the unsubscribe function. */
 export function onNewMatch(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)

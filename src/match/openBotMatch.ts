@@ -8,8 +8,8 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 type Origin = [navigatedFrom?: string, setNewRankChallenge?: () => void]
 
 /**
- * What a tap on a bot does: a match opens in which the user plays `course`, and the bot any other one. It fails when there
- * is no connection, and whoever has gone on meanwhile stays there.
+ * Opens a match against a bot: the user plays `course`, the bot `played`. Fails without a connection. Doesn't open it
+ * when the user has gone to another screen meanwhile.
  */
 export async function openBotMatch(
   store: ApplicationStore,

@@ -21,8 +21,8 @@ interface SettledMatch {
 }
 
 /**
- * Tells the cloud of a settled match. Each step is tried, whatever becomes of the others, and may be repeated. False
- * when it has to be done again: the line broke, or the cloud doesn't even know yet that the side is settled.
+ * Uploads the result of a settled match. Each step runs even when others fail, and may be repeated. False when it needs
+ * a retry: the connection broke, or the cloud doesn't know yet that the side is settled.
  */
 export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { store, cloud, user, matchId, match, userType, opponentType } = settled

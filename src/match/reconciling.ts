@@ -75,7 +75,7 @@ function finishBot({ match }: OwnMatch, lastPing = 0) {
   playBotToEnd(match, Math.max(start + MS_TIME_TO_END_MATCH - Math.max(lastPing, start), 0) / 1000)
 }
 
-/** After its end, the device's match and the cloud's record learn from each other. Gives the record. */
+/** Syncs the device's match with the cloud's record after the end. Returns the record. */
 export async function reconcile(ownMatch: OwnMatch, stored: Stored): Promise<MatchModel> {
   const told = MatchModel.createFromObject(stored.match)
   await takeOverOwnCounts(ownMatch, stored)

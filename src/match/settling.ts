@@ -14,11 +14,11 @@ export function resultOf(own: MatchUserModel, opponent: MatchUserModel): number 
   return lead > 0 ? RESULTS.WON : RESULTS.LOST
 }
 
-/** Nobody can call off a match that has begun. */
+/** A match that has begun can't be called off. */
 export const isCalledOff = (match: MatchModel): boolean =>
   match.getGameState() === STATE.DECLINED && !match.getServerStartTime()
 
-/** What the side gets for its score: who wins gets twice as much. */
+/** Points for the side's score, doubled for a win. */
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
 

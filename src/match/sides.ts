@@ -19,7 +19,7 @@ export const ownSideOf = (match: MatchModel, user: UserModel): PlayerType =>
 export const countsOf = (side: MatchUserModel) =>
   [side.getScore(), side.getErrors(), side.getSticker(), side.getEmojiName()] as const
 
-/** Counts only rise. What this window lacks, another one or another device has counted. */
+/** Counts only rise: another window or device may have counted more. */
 export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): void {
   side.setScore(Math.max(side.getScore(), known.getScore()))
   side.setErrors(Math.max(side.getErrors(), known.getErrors()))
@@ -27,7 +27,7 @@ export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): v
   side.setEmojiName(side.getEmojiName() || known.getEmojiName())
 }
 
-/** What the cloud tells of the other player. A bot plays on this device, which has counted for it. */
+/** Takes over the opponent's side from the cloud. A bot's counts come from this device. */
 export function takeOpponent(side: MatchUserModel, told: MatchUserModel): void {
   if (side.getUserId() !== BOT_ID) {
     side.setScore(told.getScore())

@@ -27,8 +27,8 @@ const MOST_RETRIES = 5
 const busy = new WeakSet<ApplicationStore>()
 
 /**
- * The match may have begun just when its player left the lobby or closed the app. Then the other one waits. False when it
- * can't begin any more unless somebody opens it again.
+ * The match may have begun just when the user left the lobby or closed the app: then the opponent waits. False when it
+ * can't begin any more unless it is opened again.
  */
 async function findStart({ service, user, matchId, match, userType }: OwnMatch): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
@@ -96,7 +96,7 @@ async function mayBook({ service, matchId, userType }: Pick<OwnMatch, 'service' 
   }
 }
 
-/** Nobody waits for it. Until it is done, the copy stays on the device, and a later start goes on with it. */
+/** Not awaited. Until it has succeeded, the copy stays on the device, for later retries. */
 function publish({ service, ...settled }: OwnMatch, forget: () => Promise<unknown>) {
   const { store, firebaseDatabaseService: cloud } = service
   publishResult({ store, cloud, ...settled })
@@ -153,8 +153,8 @@ export const syncing = {
   },
 
   /**
-   * A match that is no longer on the screen is settled as soon as it is over: the other player may wait for that. With
-   * nobody on the other side, it is looked at ever more rarely.
+   * Settles a match that is no longer on the screen as soon as it is over: the opponent may wait for that. While they
+   * are missing, retries become ever rarer.
    */
   syncLater(this: MatchService, matchId: string, match: MatchModel): void {
     const { store, user, asyncStorageService: entries } = this
@@ -186,8 +186,8 @@ export const syncing = {
   },
 
   /**
-   * Settles the match if both sides have played to the end. `match` is changed in place. What the user has left behind
-   * waits until they are back.
+   * Settles the match if both sides have played to the end. `match` is changed in place. A former user's match waits
+   * until they are back.
    */
   async syncMatch(this: MatchService, matchId: string, match: MatchModel, retry = 0): Promise<MatchModel> {
     const { store, user } = this

@@ -22,7 +22,7 @@ export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: P
     <View
       accessible
       aria-label={`${home} : ${guest}`}
-      // What stands below stays where it is when the letters get smaller.
+      // The content below doesn't move when the letters get smaller.
       style={[styles.line, room && { height: sized(room.fontSize).lineHeight }]}
     >
       <Score value={home} style={[style, size, homeStyle]} />

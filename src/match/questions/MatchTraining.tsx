@@ -21,7 +21,7 @@ interface Props {
   isTestMatch?: boolean
 }
 
-/** Asks one question after the other. Who shows it counts the answers and takes it away when the time is over. */
+/** Asks one question after the other. The parent counts the answers and unmounts it when time is up. */
 export function MatchTraining(props: Props) {
   const store = useStore()
   const latest = useRef(props)

@@ -20,7 +20,7 @@ export class QuestionQueue {
     private readonly isInSilentMode: () => boolean,
   ) {}
 
-  /** Undefined at the end. What can't be asked is left out. */
+  /** Undefined at the end. Skips what no exercise can ask. */
   async next(): Promise<QuestionCard | undefined> {
     for (;;) {
       const index = ++this.index
@@ -45,6 +45,6 @@ export class QuestionQueue {
     return this.chosen.type
   }
 
-  /** On a phone that is turned down, nobody could answer by ear either. */
+  /** At volume 0, questions by ear can't be answered either. */
   private isSilent = async () => this.isInSilentMode() || (await getVolume().catch(() => 1)) === 0
 }

@@ -251,7 +251,7 @@ const styles = StyleSheet.create({
   player: { alignItems: 'center' },
   // The home player's emoji reaches over the other avatar.
   inFront: { zIndex: 1 },
-  // On a low screen the avatars are the ones to give way.
+  // On a low screen, the avatars shrink.
   avatar: { maxHeight: 23 * vh },
   raised: { borderRadius: BORDER_RADIUS_SMALL, boxShadow: '0 2px 8px rgba(33, 33, 33, 0.2)' },
   total: {

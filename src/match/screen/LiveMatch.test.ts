@@ -126,7 +126,7 @@ test('what this device has counted outlasts an older record and a restart of the
   expect([live.own.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
 
-  // What is on its way comes back as news, step by step.
+  // Counts being sent come back in several updates.
   mockTellCounts.mockReturnValueOnce(new Promise(() => {}))
   for (let step = 0; step < 3; step++) await tell(makeRecord({ ...started, home: { ...ready, score: 1 } }))
   expect(mockTellCounts).toHaveBeenCalledTimes(2)
@@ -322,7 +322,7 @@ test('the other device hears of the end at once, together with the last counts, 
     return mockTellCounts.mock.calls.length
   }
   expect(await toldIn(105_000)).toBe(0)
-  // What arrives late must not look like the end.
+  // A late ping must not look like the end.
   expect(Math.max(...setLastPing.mock.calls.map(([, , time]) => time))).toBeLessThan(1_108_000)
   expect(await toldIn(1200)).toBe(1)
   await live.addScore()

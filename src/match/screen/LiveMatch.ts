@@ -55,6 +55,15 @@ export interface MatchView {
 /**
  * Plays one match on this device. Both devices write their own side of the match's record and listen to the other one;
  * the common start stands in the record, and from there on each goes by its own clock.
+ *
+ * Ways out before the start:
+ * - `noMoreReady`: the user was ready, but leaves the match or the app.
+ * - `callOff`: the user leaves the match.
+ * - `checkDeclined`: the match was declined.
+ *
+ * Ways out after it:
+ * - `end`: both sides have played to the end.
+ * - `close`: the screen closes, whatever the reason.
  */
 export class LiveMatch {
   view: MatchView
@@ -66,7 +75,7 @@ export class LiveMatch {
   hasAskedForPush = false
   /** The learner is still here. */
   isOpen = false
-  /** Something else is in front of the app. */
+  /** The app isn't in the foreground. */
   isAway = false
   private lastPings: Record<PlayerType, number> = { [HOME_USER]: 0, [GUEST_USER]: 0 }
   private endTask = () => {}
@@ -131,7 +140,7 @@ export class LiveMatch {
     return isBotMatch(this.view.match)
   }
 
-  /** What the device's clock would show if nobody had set it since the start. */
+  /** The device's time, as if its clock hadn't been set since the start. */
   private now(): number {
     return (this.own.getUserDeviceStartTime() ?? 0) + (this.elapsed ?? 0)
   }
@@ -212,7 +221,7 @@ export class LiveMatch {
     store.setInDuzuduver(false)
   }
 
-  /** Whoever closes the app here comes back to the match (`goBackToMatch.ts`). */
+  /** Stores which match `goBackToMatch.ts` reopens after a restart. */
   private noteOnScreen(matchID: string) {
     const noted = new AsyncStorageService().setMatchOnScreen(this.user.getId(), matchID)
     noted.catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
@@ -252,7 +261,7 @@ export class LiveMatch {
     this.update({ homeSponsor, guestSponsor })
   }
 
-  /** Who comes back into a running match has no lobby to notice it in. */
+  /** Warns of a muted device on return to a running match. */
   private async warnOfSilence() {
     const { elapsed = MS_TIME_TO_END_MATCH } = this
     if (elapsed < MS_TIME_TO_END_MATCH && !this.store.silentMode && (await getVolume().catch(() => 1)) === 0)
@@ -260,7 +269,7 @@ export class LiveMatch {
   }
 
   /**
-   * From the copy, the match goes on after a restart, and is settled when nobody has come back to it. All windows of the
+   * Stores the copy from which the match resumes after a restart, or is settled without the user. All windows of the
    * app share it.
    */
   async saveAsyncMatch(): Promise<void> {
@@ -316,12 +325,12 @@ export class LiveMatch {
 
     // The record never stays behind what this device has counted.
     const behind = record.getUserByType(userType)
-    // Whoever goes on here after playing on another device adds to what they have there.
+    // The user may have played on another device: go on from the higher counts.
     if (!own.hasCollectedPoints()) takeHigherCounts(own, behind)
     const isBehind = own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()
-    // What is on its way comes back here in several steps. Each would send it again, without end.
+    // Counts being sent come back in several updates. Each would send them again, without end.
     if (isBehind && this.countsUnderWay === 0) void this.tellCounts()
-    // Another window of the learner, which was left, has taken it back.
+    // Another window of the user was left, and withdrew the ready state.
     if (this.isKnownAsReady && !behind.isReady() && own.isReady() && !record.getServerStartTime()) this.userReady()
     this.isKnownAsReady = behind.isReady()
 
@@ -385,7 +394,7 @@ export class LiveMatch {
       (isTold) => (isTold ? undefined : tryAgain()),
       (error) => {
         this.warn(ERROR_IDS.MATCH_USER_READY_01)(error)
-        // The line may have broken, and the other player doesn't know that this one waits.
+        // The connection may have broken, so the opponent doesn't know that the user waits.
         void tryAgain()
       },
     )
@@ -407,14 +416,14 @@ export class LiveMatch {
     const stored = await cloud.getMatchWithPing(params.matchID)
     const now = Date.now() + (await cloud.getServerTimeOffset())
     if (stored?.match && isPresent(stored, view.opponentType, now)) return true
-    // With the device's clock set since the last connection, everybody seems to have gone long ago.
+    // With the device's clock set since the last connection, any opponent seems to have gone.
     if (this.hasNewConnection) return false
     this.hasNewConnection = true
     await cloud.renewConnection()
     return this.isOpponentHere()
   }
 
-  /** Nobody shall have to play against somebody who has gone. */
+  /** Unsets `ready`: no match shall start without the user. */
   noMoreReady(): void {
     const { view, own, cloud, params } = this
     if (!own.isReady() || view.match.getServerStartTime()) return
@@ -425,7 +434,7 @@ export class LiveMatch {
       .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
   }
 
-  /** Who waits in the lobby hears that this player has gone. Whoever isn't there can still call this one back. */
+  /** Declines the match if the opponent is in the lobby. Otherwise they can still call the user back. */
   async callOff(): Promise<void> {
     const { store, view, user, cloud, params, isBotMatch } = this
     if (isBotMatch || view.loading || view.match.getServerStartTime() || isCalledOff(view.match)) return
@@ -447,7 +456,7 @@ export class LiveMatch {
     await this.tellCounts(side)
   }
 
-  /** A failure is made up for with the next news of the match. */
+  /** A failure is retried with the next update of the match. */
   async tellCounts(side = this.view.userType, hasEnded = false): Promise<void> {
     const counts = countsOf(this.view.match.getUserByType(side))
     this.countsUnderWay++

@@ -85,7 +85,7 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
   )
 }
 
-/** A place stays empty until somebody takes it. */
+/** A place stays empty until a player joins. */
 function Player({ side }: { side: MatchUserModel }) {
   const { colorPrimary } = useStore()
   return (

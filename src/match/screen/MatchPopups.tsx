@@ -20,7 +20,7 @@ interface Props {
   back: () => void
 }
 
-/** What is told over the match. One at a time, and last a goal that was reached, whose buttons may lead away. */
+/** The popups of a match, one at a time. A reached goal comes last, as its buttons may lead away. */
 export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const close = () => live.update({ popUpType: '' })

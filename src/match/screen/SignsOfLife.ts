@@ -14,13 +14,13 @@ export function isPresent(stored: { match: StoredMatch; ping?: Partial<Pings> },
   return Math.abs(now - lastSign) < PRESENCE_MS
 }
 
-/** What tells the other device that this one is there. One that is sent after the end says: this side is done. */
+/** Sends heartbeats to the other device. One that is sent after the end says: this side is done. */
 export class SignsOfLife {
   /** The first one comes a little sooner. */
   private ticks = 5
   /** The next one waits for it, so that nothing piles up without a connection. */
   private isOnItsWay = false
-  /** When the latest one was made with the app in front. */
+  /** Time of the latest one sent in the foreground. */
   private lastSeen = Date.now()
 
   constructor(private readonly live: LiveMatch) {}
@@ -51,10 +51,10 @@ export class SignsOfLife {
       await this.live.saveAsyncMatch()
       await this.live.tellCounts(view.userType, true)
     } else {
-      // A fixed time: what a slow line delivers after the end must not look as if it had been sent then.
+      // A fixed time: a ping delivered late, after the end, must not look as if it had been sent then.
       const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())
       await store.matchService.setLastPing(params.matchID, view.userType, time)
-      // Who has left the lobby meanwhile took this player for gone, and didn't call the match off.
+      // An opponent who has left the lobby meanwhile took the user for gone: the match is still on.
       if (isBack) this.live.callOpponent()
     }
     if (isBotMatch) await store.matchService.setLastPing(params.matchID, PLAYER_TYPE.GUEST_USER)

@@ -59,7 +59,7 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
     warn(error)
   }
   if (!live.own.hasCollectedPoints()) return false
-  // The rest is for the one whose match it was.
+  // Skip the rest after a change of user.
   if (!isCurrentUser(store, user)) return true
 
   live.hasSettled = true

@@ -10,7 +10,7 @@ import { getCurrentLocale } from '#/texts/texts'
 import { pushTo } from '../pushTo'
 import type { LiveMatch } from './LiveMatch'
 
-/** So long the record is waited for where the device's copy would do. */
+/** Timeout for the record where the device's copy would do. */
 const PATIENCE_MS = 5000
 
 /** The opponent’s profile takes the place of a result, which comes back without a connection, too. */
@@ -21,8 +21,8 @@ export function keepResult(matchID: string, match: MatchModel): void {
 }
 
 /**
- * The device's copy knows best what this device has counted; only who has joined stands in the record alone. None when
- * the match is gone.
+ * Returns the device's copy, which has the latest counts, or the record while the copy has no guest. Undefined when the
+ * match is gone.
  */
 export async function readMatch(
   cloud: FirebaseDatabaseService,
@@ -49,7 +49,7 @@ export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorM
   })
 }
 
-/** The other player may be somewhere else, and hears that somebody waits in the match. */
+/** Notifies the opponent, who may be elsewhere, that the user waits in the match. */
 export async function tellOpponent({ cloud, own, opponent, view, params }: LiveMatch): Promise<void> {
   const opponentId = opponent.getUserId()
   if (!opponentId) return

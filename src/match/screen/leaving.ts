@@ -32,7 +32,7 @@ export async function back(live: LiveMatch, navigation: Navigation, isForRematch
   if (live.hasEnded && !isForRematch) void bestEffort(logger, () => offerRegistration(user, { navigate }))
 }
 
-/** Whoever has never been asked is asked once whether others may invite them by notifications. */
+/** Leaves the match. Asks the user once whether others may invite them by notifications. */
 export async function backWithPushCheck(live: LiveMatch, navigation: Navigation): Promise<void> {
   const hasDecided = () => new PushInviteService().weekdayPushInvitesExist(live.user.getId()).catch(() => true)
   // The system's own question may still be open.
@@ -42,7 +42,7 @@ export async function backWithPushCheck(live: LiveMatch, navigation: Navigation)
 
 async function activate({ store, user }: LiveMatch) {
   store.logger.setUserProperties({ duzuDuverInvites: 'enabled' })
-  // Whatever the system says, the question is answered.
+  // Store the answer even if the system refuses.
   await requestPermission().catch((error) => store.logger.logWarning(error))
   await new PushInviteService().saveAndSetPushInvites(
     user,

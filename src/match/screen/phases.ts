@@ -17,7 +17,7 @@ const phases: [end: number, phase: Phase][] = [
 
 const settledResults: readonly number[] = [RESULTS.WON, RESULTS.LOST, RESULTS.TIE]
 
-/** What a device shows of a match follows from its own clock alone. */
+/** The phase that this device shows, by its own clock. */
 export function phaseOf(match: MatchModel, userType: PlayerType, now: number): Phase {
   const own = match.getUserByType(userType)
   const start = own.getUserDeviceStartTime()

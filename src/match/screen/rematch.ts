@@ -86,6 +86,6 @@ export async function askForRematch(live: LiveMatch, leave: () => void): Promise
     return false
   })
   live.update({ loading: false })
-  // Who has gone meanwhile isn't led back.
+  // Not if the user has left already.
   if (isOnItsWay && isStillThere()) leave()
 }

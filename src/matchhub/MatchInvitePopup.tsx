@@ -28,7 +28,7 @@ interface Pending {
   matchInvites: { key: string; matchInvite: MatchInviteModel }[]
 }
 
-/** Whoever waits in a match comes first, and alone; then the open invitations. The newest is on top. */
+/** Only matches in which an opponent waits, if any; otherwise open invitations. The newest is on top. */
 function pendingOf({ invites, nowReady }: MatchInvites): Pending {
   const isWaiting = Object.keys(nowReady).length > 0
   const type = isWaiting || Object.keys(invites).length === 0 ? NOW_READY : INVITES

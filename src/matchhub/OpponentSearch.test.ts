@@ -203,7 +203,7 @@ test('who joins another match isn’t led out of it, however far the search was'
   tellOfNewMatch()
   expect(isWanted?.()).toBe(false)
 
-  // The place in the match of somebody who has found the user.
+  // Joining the match of an opponent who has found the user.
   let enter = (_: object) => {}
   mockJoin.mockReturnValueOnce(new Promise((resolve) => (enter = resolve)))
   search()

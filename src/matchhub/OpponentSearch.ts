@@ -19,13 +19,13 @@ import { startBotMatch } from './startBotMatch'
 
 const [EARLIEST, LATEST] = AppConfig.WAITTIME_FOR_MATCHMAKING
 const SECOND = 1000
-/** Whoever has taken the user and is still silent after so many seconds has gone. */
+/** Seconds until an opponent who claimed the user but is silent counts as gone. */
 const TAKERS_PATIENCE = 10
-/** Without a connection, nobody is found any more. */
+/** Offline for so long, the search gives up. */
 const GAP_MS = 5000
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
-/** Nobody waits less than five seconds for a bot, or more than seven. */
+/** Whether a bot comes now: after five to seven seconds. */
 export const isBotIncoming = (seconds: number, random = Math.random): boolean =>
   seconds >= EARLIEST && random() < ((seconds - EARLIEST) / (LATEST - EARLIEST)) ** 2
 
@@ -42,7 +42,7 @@ interface SearchOptions {
    * another match.
    */
   onEnd: (failure?: unknown) => void
-  /** Somebody is there, and the match is about to begin; or that player has gone, and the search goes on. */
+  /** An opponent is there, and the match is about to begin; or they have gone, and the search goes on. */
   onChange?: (isFound: boolean) => void
   /** The seconds that the user has waited. They count on when a player who was found has gone again. */
   onSecond?: (seconds: number) => void
@@ -51,8 +51,15 @@ interface SearchOptions {
 }
 
 /**
- * Finds somebody to play against: a waiting player, one who takes the user from the queue, or a bot after some seconds.
- * It ends on the match's screen, or in `onEnd`.
+ * Finds an opponent: a waiting player, one who takes the user from the queue, or a bot after some seconds. It ends on the
+ * match's screen, or in `onEnd`.
+ *
+ * Ways out:
+ * - `end`: an opponent was found, or a new search replaces this one.
+ * - `abortMatchMaking`: the user cancels, or closes the screen.
+ * - `giveUp`: the user joins another match, is offline for too long, or is no longer current.
+ * - `fail`: a request has failed.
+ * - `stop`: the last step of all that end without a match.
  */
 export class OpponentSearch {
   private readonly cloud: FirebaseDatabaseService
@@ -112,8 +119,8 @@ export class OpponentSearch {
   }
 
   /**
-   * Whoever has been taken already comes into the match all the same: the other player waits there. If that one has
-   * gone, the search is over some seconds later.
+   * Cancels the search. If an opponent has claimed the user, the match still opens, as they wait there. If they have
+   * gone, the search ends seconds later.
    */
   async abortMatchMaking(): Promise<void> {
     this.isCancelled = true
@@ -135,7 +142,7 @@ export class OpponentSearch {
     this.cloud.removeMatchMakingHandler(this.id)
   }
 
-  /** Ends the search without a match, and tells so once. */
+  /** Ends the search without a match, and calls `onEnd` once. */
   private stop(failure?: unknown) {
     this.end()
     this.whenOver()
@@ -145,10 +152,10 @@ export class OpponentSearch {
     this.options.onEnd(isExpected ? failure : undefined)
   }
 
-  /** Whoever has taken the user meanwhile looks for somebody else some seconds later. */
+  /** An opponent who has claimed the user meanwhile searches on some seconds later. */
   private giveUp(failure?: unknown) {
     this.isGivenUp = true
-    // Nobody shall find the user in the queue, nor once there is a connection again.
+    // No opponent shall find the user in the queue, not even after a reconnect.
     this.cloud.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
     this.stop(failure)
   }
@@ -176,7 +183,7 @@ export class OpponentSearch {
     const told = await cloud.matchMakingAddMatchID(answer.key, matchId, this.user.getName(), pairKey)
     if ('error' in told) return this.searchOn()
     if (!(await this.isJoined(matchId)) || this.isGivenUp) {
-      // Nobody shall join it late, and wait there alone.
+      // A late opponent would wait there alone.
       cloud.setMatchDeclined(matchId).catch((error) => store.logger.logWarning(error))
       return this.searchOn()
     }
@@ -184,7 +191,7 @@ export class OpponentSearch {
     await this.goToMatch(answer.opponentName, matchId, pairKey)
   }
 
-  /** Whoever was found may have closed the app. */
+  /** Whether the opponent joins, or has gone. */
   private async isJoined(matchId: string): Promise<boolean> {
     const { cloud } = this
     const joined = new Promise<boolean>((resolve) =>
@@ -220,7 +227,7 @@ export class OpponentSearch {
     }, SECOND)
   }
 
-  /** Refused while somebody takes the user. It is asked again each second, in case that player has gone. */
+  /** Refused while an opponent claims the user. Retried each second, in case they have gone. */
   private async startBotMatchFromMatchMaking() {
     const { success } = await this.cloud.removeMatchMaking(this.id)
     if (this.isOver || this.isCancelled) return
@@ -238,7 +245,7 @@ export class OpponentSearch {
   private matchMakingHandler(entry: unknown) {
     if (this.isOver) return
     if (!entry) {
-      // The line broke for an instant, and the user's place went with it. Or else the user leaves the queue just now.
+      // A short loss of connection removed the user from the queue. Or else the user is leaving it just now.
       if (this.isAsking || this.isCancelled) return
       this.cloud.removeMatchMakingHandler(this.id)
       return void this.enterQueue()
@@ -284,11 +291,11 @@ export class OpponentSearch {
 
   private async goToMatch(opponentName: string, matchId: string, pairKey: string) {
     const { store, options } = this
-    // The other player hears that nobody comes.
+    // Don't let the opponent wait for the user.
     if (!this.mayEnter()) return void (await this.cloud.setMatchDeclined(matchId))
-    // Whoever has cancelled too late and searches again comes into this match, not into two.
+    // The user has cancelled too late, and searches again: enter only this match.
     if (current !== this) current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
-    // The other player waits: a feed that can't be written keeps nobody from the match.
+    // The opponent waits: enter the match even if the feed can't be written.
     if (options.isNoted)
       await this.noteMatch(opponentName, matchId, pairKey).catch((error) => store.logger.logWarning(error))
     void store.logger.logDuzuDuverEvent(AppConfig.MATCH_TYPES.DEFAULT, EVENT_NAMES.LIVE_MATCH_STARTED, {

@@ -10,7 +10,7 @@ const SHOWN = 25
 const MATCH_ID_LENGTH = 20
 
 /**
- * The place of somebody who isn't among the first: the cloud doesn't sort the others. It never gets worse while the
+ * Estimates the place of a user who isn't listed: the cloud doesn't sort the others. It never gets worse while the
  * score grows, nor better while it stays. 0 stands for no earlier place or score.
  */
 export function _calculatePlaceInChallenge(

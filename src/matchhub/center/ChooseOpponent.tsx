@@ -16,7 +16,7 @@ interface Props {
   back: () => void
 }
 
-/** A friend or somebody unknown, for those whom others can find again. */
+/** Offers a friend or a random opponent. Both need an account. */
 export function ChooseOpponent({ course, share, search, back }: Props) {
   const store = useStore()
   const colorPrimary = useStore((current) => current.colorPrimary)

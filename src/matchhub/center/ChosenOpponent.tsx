@@ -16,7 +16,7 @@ interface Props {
   onPress: () => Promise<void>
 }
 
-/** Somebody to play against, and the step that leads to the match. */
+/** The chosen opponent, and the step that leads to the match. */
 export function ChosenOpponent({ character, name = '', action, onPress }: Props) {
   const { sponsor, logger } = useStore()
   const onTap = useTapLock()

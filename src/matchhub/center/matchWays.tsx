@@ -24,7 +24,7 @@ interface Props {
   work: Work
 }
 
-/** Somebody waits for the user in a match. */
+/** Joins a match in which the opponent waits. */
 export function JoinMatch({ parameters, content, course, work }: Props) {
   const store = useStore()
   const { matchID = '', eventPairKey = '' } = parameters
@@ -49,7 +49,7 @@ export function JoinMatch({ parameters, content, course, work }: Props) {
   )
 }
 
-/** Somebody whom the user wants to play against. */
+/** Invites `userID`, or starts against a bot. */
 export function InviteUser({ parameters, course, work, ...ways }: Props & Parameters<typeof leaveAfterInvitation>[1]) {
   const store = useStore()
   const { userID = '', userName = '', userCharacter, bot } = parameters

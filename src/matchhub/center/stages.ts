@@ -17,12 +17,12 @@ export interface MatchCenterParameters {
   joinMatch?: boolean
   /** Declined when the user goes back. */
   matchInvite?: MatchInviteModel
-  /** Somebody to be invited. */
+  /** Invites `userID`. */
   inviteUser?: boolean
   userID?: string
   userName?: string
   userCharacter?: Character | null
-  /** Played against in place of the one to be invited. */
+  /** Played against in place of `userID`. */
   bot?: BotProfile
 }
 

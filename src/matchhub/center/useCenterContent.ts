@@ -14,8 +14,8 @@ interface Ways {
 }
 
 /**
- * What the match centre shows, and the chosen one of its courses. It comes each time the user does, also back from the
- * friends or the registration. While the user is there, nobody's invitation pops up.
+ * The content of the match centre, and the chosen course. It is loaded on each visit, also on return from the friends
+ * or the registration. No invitation pops up meanwhile.
  */
 export function useCenterContent(parameters: MatchCenterParameters, ways: Ways) {
   const store = useStore()

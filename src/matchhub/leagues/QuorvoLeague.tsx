@@ -25,7 +25,7 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
   const list = useRef<FlatList<LeaguePlayer>>(null)
 
   const isLoaded = leagueData.length > 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as later changes come while somebody reads the table
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as later changes come while the user reads the table
   useEffect(() => {
     if (!isLoaded) return
     const scrollToPlayer = () =>

@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { partLike } from '#/core/untrusted'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 
-/** Somebody in a table of players. */
+/** A row in a table of players. */
 export interface LeaguePlayer {
   firebaseId: string
   name: string

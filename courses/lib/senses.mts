@@ -3,7 +3,7 @@ import type { Sense } from '../../local-cloud/functions/Sense.ts'
 import { formsOf } from './forms.mts'
 import type { Texts } from './groups.mts'
 
-/** Languages that take their words from another one. */
+/** Languages that have the words of another one, where the table gives them none. */
 const WORDS_OF: Record<string, string> = { br: 'pt', er: 'es', ex: 'es' }
 
 const ARTICLE = /^(der|die|das) /
@@ -31,7 +31,7 @@ export function completeSenses(known: Sense[]): Sense[] {
     listed.set(id, { en, de })
     const old = senses.get(id)
     const names = { ...old?.names, ...withoutEmpty(texts) }
-    for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base]) names[code] = texts[base]
+    for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base] && !texts[code]) names[code] = texts[base]
     const details = { ...withoutEmpty({ definition, example }), ...(more && JSON.parse(more)) }
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }

@@ -8,13 +8,13 @@ const styles = `
     font: 16px/1.4 NotoSans-Regular, system-ui, sans-serif; animation: alert-in 120ms ease-out;
   }
   dialog.alert::backdrop { background: rgb(0 0 0 / 80%); animation: alert-in 120ms ease-out; }
-  dialog.alert h2 { margin: 0; font: 20px/1.3 NotoSans-Bold, system-ui, sans-serif; overflow-wrap: anywhere; }
+  dialog.alert h2 { margin: 0; font: 700 20px/1.3 NotoSans-Bold, system-ui, sans-serif; overflow-wrap: anywhere; }
   dialog.alert p { margin: 8px 0 0; color: #777; white-space: pre-line; overflow-wrap: anywhere; }
   dialog.alert div { display: flex; flex-wrap: wrap; gap: 10px; margin-top: 20px; }
   dialog.alert button {
     flex: 1 1 120px; min-height: 54px; padding: 8px 12px; border: 1px solid #f2f2f2; border-bottom-width: 3px;
     border-radius: 6px; background: #fff; color: #393e41; cursor: pointer;
-    font: 16px/1.3 NotoSans-SemiBold, system-ui, sans-serif; text-align: center;
+    font: 600 16px/1.3 NotoSans-SemiBold, system-ui, sans-serif; text-align: center;
   }
   dialog.alert button:hover { filter: brightness(0.97); }
   dialog.alert button:focus-visible { outline: 2px solid #393e41; outline-offset: 2px; }

@@ -23,6 +23,14 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
     return box && box.y >= 0 && box.y + box.height <= 600
   })
   assert.deepEqual(await sizeWithin(), [390, 844])
+  // It is shown larger when the window gets much higher.
+  await page.setViewportSize({ width: 1000, height: 1400 })
+  await until(async () => {
+    const box = await page.locator('iframe.phone').boundingBox()
+    return box && box.height > 1200 && box.y >= 0 && box.y + box.height <= 1400
+  })
+  assert.deepEqual(await sizeWithin(), [390, 844])
+  await page.setViewportSize({ width: 1000, height: 600 })
 
   // A film takes all of the window, and an app that begins anew gives it back.
   await frame.locator('html').evaluate(() => window.frameElement?.classList.add('filling'))

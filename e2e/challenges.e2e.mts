@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
-import type { ChallengeRecord } from '../src/challenges/records'
+import type { ChallengeRecord } from '../src/core/records/challenges'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { matchesOf } from './matches'

@@ -4,24 +4,16 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
-import type { Friend } from '#/core/untrusted'
 import { becomeFriends } from '#/people/friendship'
 import type { InvitationRow } from '#/storage/invitations'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 
-/** What a friend's link told when it was opened. */
-interface FriendInvitation {
-  friendData: Friend
-  friendUserId: string
-  matchInvite?: unknown
-}
-
 type Services = { cloud: FirebaseDatabaseService; local: LocalDatabaseService }
 
 async function acceptFriend(user: UserModel, { Identifier, Data }: InvitationRow, { cloud, local }: Services) {
-  const { friendData, friendUserId, matchInvite } = Data as unknown as FriendInvitation
+  const { friendData = {}, friendUserId = Identifier, matchInvite } = Data
   const pairKey = String(Data.eventPairKey)
   if (!(await becomeFriends({ user, logger: cloud.logger }, Identifier, friendData, { pairKey }))) return
   const { name = '', character = '' } = friendData

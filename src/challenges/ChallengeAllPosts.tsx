@@ -7,8 +7,8 @@ import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { ChallengePost } from './ChallengePost'
-import { useChallenges } from './records'
 import { releasedPosts } from './standings'
+import { useChallenges } from './useChallenges'
 
 const PAGE = 10
 

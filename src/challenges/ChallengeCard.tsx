@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native'
+import type { ChallengeRecord } from '#/core/records/challenges'
 import type { ScreenProps } from '#/core/routes'
 import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
@@ -9,7 +10,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { type ChallengeRecord, nameOf, useChallenges } from './records'
+import { nameOf, useChallenges } from './useChallenges'
 
 interface CardProps {
   challenge: ChallengeRecord

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native'
+import type { ChallengeLinkList } from '#/core/records/challenges'
 import { openLink } from '#/platform/links'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
-import type { ChallengeLinkList } from './records'
 
 interface Props {
   content: ChallengeLinkList

@@ -15,7 +15,6 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
-import { challengesOf } from './records'
 
 /** The results of these matches, the newest first. The bot of a post gives no rematch. */
 export function eventsOfChallenge(events: readonly EventModel[], matchIds: readonly string[]): EventModel[] {
@@ -32,7 +31,7 @@ export function ChallengeMatches({ navigation, route }: ScreenProps<'ChallengeMa
   const results = useSelector((state: AppState) => state.ticker.matchResultEvents)
 
   const { value: challengeMatches } = useLoaded(async () => {
-    const { activeChallengeId } = challengesOf(stateContainer.getState())
+    const { activeChallengeId } = stateContainer.getState().challengeV2
     const cloud = new FirebaseDatabaseService(user, logger)
     return Object.keys((await cloud.getMatchIdsForChallenge(user.getFirebaseId(), activeChallengeId)) ?? {})
   }, [user])

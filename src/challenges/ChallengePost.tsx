@@ -1,11 +1,11 @@
 import { Image, StyleSheet, View } from 'react-native'
+import type { ChallengePostRecord } from '#/core/records/challenges'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { SmallText } from '#/ui/texts/SmallText'
-import type { ChallengePostRecord } from './records'
 
 export type OnPostLinkPressed = (post: ChallengePostRecord, firstButton?: boolean) => void
 

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
+import type { SelectorItem } from '#/core/records/challenges'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { openLink } from '#/platform/links'
@@ -19,8 +20,8 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { SmallText } from '#/ui/texts/SmallText'
 import { PickField, RegistrationForm } from './RegistrationForm'
-import { nameOf, type SelectorItem, useChallenges } from './records'
 import { firstAnswers, SIGNED_UP, signUp } from './signUp'
+import { nameOf, useChallenges } from './useChallenges'
 
 /** Takes the learner into a sponsored challenge, in one of its divisions. */
 export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSignUp'>) {

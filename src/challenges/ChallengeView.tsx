@@ -10,6 +10,7 @@ import {
 } from 'react-native'
 import { AppConfig } from '#/core/AppConfig'
 import { EVENT_NAMES } from '#/core/eventNames'
+import type { ChallengePostRecord } from '#/core/records/challenges'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -28,9 +29,9 @@ import { useOnce } from '#/ui/useOnce'
 import { ChallengeLinks } from './ChallengeLinks'
 import { ChallengePost, type OnPostLinkPressed, POST_WIDTH } from './ChallengePost'
 import { Details, DivisionTable, Overview, Ranking, SectionTitle } from './ChallengeSections'
-import { type ChallengePostRecord, nameOf, useChallenges } from './records'
 import { releasedPosts } from './standings'
 import { useChallengePage } from './useChallengePage'
+import { nameOf, useChallenges } from './useChallenges'
 
 const MAX_POSTS = 5
 

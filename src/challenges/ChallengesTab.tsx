@@ -14,7 +14,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { useOnce } from '#/ui/useOnce'
 import { ChallengeCards } from './ChallengeCard'
 import { ChallengeView } from './ChallengeView'
-import { useChallenges } from './records'
+import { useChallenges } from './useChallenges'
 
 /** Where a learner without a challenge finds one. Without an overview, the first one's sign-up opens by itself. */
 function FeaturedChallengeOverview({ navigation }: Pick<ScreenProps, 'navigation'>) {

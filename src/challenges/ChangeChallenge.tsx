@@ -14,7 +14,7 @@ import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { ChallengeCards } from './ChallengeCard'
-import { nameOf, useChallenges } from './records'
+import { nameOf, useChallenges } from './useChallenges'
 
 const DAY = 86_400_000
 

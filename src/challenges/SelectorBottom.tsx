@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import { Animated, FlatList, Pressable, StyleSheet, View } from 'react-native'
+import type { SelectorItem } from '#/core/records/challenges'
 import { localized } from '#/texts/localized'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -9,7 +10,6 @@ import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { CountryFlag } from './CountryFlag'
-import type { SelectorItem } from './records'
 
 interface Props {
   /** Who shows the list also hides it. */

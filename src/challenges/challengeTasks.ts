@@ -1,20 +1,17 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { logger } from '#/core/Logger'
 import type { UserModel } from '#/core/records/UserModel'
-import type { AppAction, CloudRecord } from '#/core/state/actions'
+import type { AppAction } from '#/core/state/actions'
 import { putFor, type Watcher } from '#/core/state/rootTask'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 
 type Put = (action: AppAction) => void
 
-/** The container has these records as the cloud sends them. */
-const kept = (records: object | null) => ({ ...records }) as Record<string, CloudRecord>
-
 const cloudOf = (user: UserModel) => new FirebaseDatabaseService(user, logger)
 
 async function showChallenge(user: UserModel, activeChallengeId: string, put: Put) {
   const activeChallenge = await cloudOf(user).loadChallengeData(activeChallengeId)
-  if (activeChallenge) put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC', activeChallenge: { ...activeChallenge } })
+  if (activeChallenge) put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC', activeChallenge })
 }
 
 async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put: Put) {
@@ -22,9 +19,9 @@ async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put
   const cloud = cloudOf(user)
   const firebaseId = user.getFirebaseId()
   // Who isn't registered takes part in none, but may look at all.
-  const userChallenges = kept(firebaseId ? await cloud.loadUserChallenges(firebaseId) : null)
+  const userChallenges = (firebaseId && (await cloud.loadUserChallenges(firebaseId))) || {}
   if (reloadAllChallenges) {
-    const allChallenges = kept(await cloud.loadAllChallenges())
+    const allChallenges = (await cloud.loadAllChallenges()) ?? {}
     put({ type: 'SET_CHALLENGE_V2_DATA_ASYNC', userChallenges, allChallenges })
   } else put({ type: 'SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC', userChallenges })
 
@@ -32,7 +29,7 @@ async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put
   let activeChallengeId = (await entries.getActiveChallengeId(user.getId())) || ''
   const own = Object.entries(userChallenges)
   if (!activeChallengeId && own.length > 0) {
-    activeChallengeId = own.find(([, { endTime }]) => Number(endTime) > Date.now())?.[0] ?? ''
+    activeChallengeId = own.find(([, { endTime }]) => endTime > Date.now())?.[0] ?? ''
     if (activeChallengeId) await entries.setActiveChallengeId(user.getId(), activeChallengeId)
     put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC', activeChallengeId })
   } else if (activeChallengeId) put({ type: 'SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC', activeChallengeId })

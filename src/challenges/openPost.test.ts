@@ -1,5 +1,5 @@
+import type { ChallengePostRecord } from '#/core/records/challenges'
 import { openPost, type PostContext } from './openPost'
-import type { ChallengePostRecord } from './records'
 
 const film = { buttonType: 'video', videoPaths: {}, subtitlesPath: {} } as ChallengePostRecord
 

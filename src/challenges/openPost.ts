@@ -2,13 +2,13 @@ import { randomBelow } from '#/basics/random'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { Navigation } from '#/core/navigationRef'
+import type { ChallengePostRecord, PostAction } from '#/core/records/challenges'
 import { SkillsModel } from '#/core/records/SkillsModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { openBotMatch } from '#/match/openBotMatch'
 import { createBotFromParams } from '#/match/opponents'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { VideoHelper } from '#/training/VideoHelper'
-import type { ChallengePostRecord, PostAction } from './records'
 
 /** What a post's button needs of the challenge page. */
 export interface PostContext {

@@ -1,8 +1,8 @@
+import type { RegistrationEntry } from '#/core/records/challenges'
 import type { SubtopicExercise } from '#/core/records/lessons'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { Screens } from '#/core/routes'
 import type { OnPostLinkPressed } from './ChallengePost'
-import type { RegistrationEntry } from './records'
 
 declare module '#/core/routes' {
   interface ScreenParameters {

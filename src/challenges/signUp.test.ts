@@ -1,7 +1,7 @@
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import type { ChallengeData, RegistrationEntry } from '#/core/records/challenges'
 import { logger, makeUser, rowsOf } from '#/storage/testing/testService'
-import type { ChallengeData, RegistrationEntry } from './records'
 import { firstAnswers, SIGNED_UP, signUp } from './signUp'
 
 jest.mock('#/backend/FirebaseDatabaseService')

@@ -2,9 +2,9 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { isOffline } from '#/core/ErrorModel'
+import type { ChallengeData, RegistrationEntry, SelectorItem } from '#/core/records/challenges'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { TextKey } from '#/texts/texts'
-import type { ChallengeData, RegistrationEntry, SelectorItem } from './records'
 
 export type Answers = Record<string, SelectorItem | string | undefined>
 

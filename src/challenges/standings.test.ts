@@ -1,7 +1,7 @@
+import type { ChallengeRecord } from '#/core/records/challenges'
 import { EventModel } from '#/core/records/EventModel'
 import { eventsOfChallenge } from './ChallengeMatches'
 import { calculateRanking } from './calculateRanking'
-import type { ChallengeRecord } from './records'
 import { bestDivisions, betterThan, isListed, rankDivisions, rankParticipants, releasedPosts } from './standings'
 import { formatDuration } from './useCountdown'
 

@@ -1,6 +1,6 @@
 import type { ChallengeParticipant } from '#/backend/areas/challenges'
+import type { ChallengePostRecord, ChallengeRecord } from '#/core/records/challenges'
 import { localized } from '#/texts/localized'
-import type { ChallengePostRecord, ChallengeRecord } from './records'
 
 /** What is out already, the newest first. */
 export const releasedPosts = ({ posts }: ChallengeRecord, now = Date.now()): ChallengePostRecord[] =>

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react'
-import type { ChallengeParticipant, UserChallenge } from '#/backend/areas/challenges'
+import type { ChallengeParticipant } from '#/backend/areas/challenges'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { Navigation } from '#/core/navigationRef'
+import type { ChallengeRecord, UserChallenge } from '#/core/records/challenges'
 import { loadChallengesData } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -12,7 +13,6 @@ import { useOnce } from '#/ui/useOnce'
 import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
 import { openPost, type PostContext } from './openPost'
-import { type ChallengeRecord, challengesOf } from './records'
 import { isListed, type Participant, rankParticipants } from './standings'
 
 export interface Standing {
@@ -69,7 +69,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
   /** Screens that were opened from here go on with it after the page has been made anew. */
   const latest = useRef(standing)
   const isShown = useRef(false)
-  const entry = challengesOf(stateContainer.getState()).userChallenges[id]
+  const entry = stateContainer.getState().challengeV2.userChallenges[id]
 
   const change: Change = (changes) => {
     latest.current = { ...latest.current, ...changes }

@@ -1,15 +1,24 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { UserModel } from '#/core/records/UserModel'
+import type { Friend } from '#/core/untrusted'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { COLUMNS, userDatabase } from './schema'
 
 const { TABLE_NAME_INVITATIONS } = AppConfig
 
+/** What the link told when it was opened; the last three only that of a friend. */
+interface InvitationData {
+  eventPairKey?: string
+  friendData?: Friend
+  friendUserId?: string
+  matchInvite?: unknown
+}
+
 export interface InvitationRow {
   ID: number
   Type: string
   Identifier: string
-  Data: Record<string, unknown>
+  Data: InvitationData
 }
 
 /** What others have invited the user to, as long as it waits for a sign-up. */
@@ -19,7 +28,7 @@ export const invitations = {
     user: UserModel,
     type: string,
     identifier: string,
-    data: Record<string, unknown> = {},
+    data: InvitationData = {},
   ): Promise<void> {
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
       store.createTable(TABLE_NAME_INVITATIONS, COLUMNS.INVITATIONS)

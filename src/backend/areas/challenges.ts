@@ -1,4 +1,5 @@
 import { runExclusive } from '#/basics/runExclusive'
+import type { ChallengeRecord, Challenges, UserChallenge, UserChallenges } from '#/core/records/challenges'
 import { entryLike, readEach } from '#/core/untrusted'
 import { itemsOf, plus, read, readMap, type Stored, transact, updateEverywhere, write } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -31,16 +32,6 @@ export interface StoredChallenge {
   registration?: unknown
 }
 
-/** What a user's record tells of a challenge that the user takes part in. */
-export interface UserChallenge {
-  startTime: number
-  endTime: number
-  /** The division. */
-  country: string
-  score: number
-  matches?: Record<string, { id: string }>
-}
-
 const challenge = (challengeId: string, ...place: string[]) => path('challenges', challengeId, ...place)
 const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
   path('users', firebaseId, 'challenges', challengeId, ...place)
@@ -61,15 +52,15 @@ export async function leavingChallenges(firebaseId: string): Promise<Record<Path
  */
 export const challenges = {
   connector: {
-    loadAllChallenges(this: FirebaseConnector): Promise<Record<string, StoredChallenge> | null> {
+    loadAllChallenges(this: FirebaseConnector): Promise<Challenges | null> {
       return this.attempt('loadAllChallenges', () => readMap(path('challenges')))
     },
 
-    loadUserChallenges(this: FirebaseConnector, firebaseId: string): Promise<Record<string, UserChallenge> | null> {
+    loadUserChallenges(this: FirebaseConnector, firebaseId: string): Promise<UserChallenges | null> {
       return this.attempt('loadUserChallenges', () => readMap(path('users', firebaseId, 'challenges')))
     },
 
-    loadChallengeData(this: FirebaseConnector, challengeId: string): Promise<StoredChallenge | null> {
+    loadChallengeData(this: FirebaseConnector, challengeId: string): Promise<ChallengeRecord | null> {
       return this.attempt('loadChallengeData', () => read(challenge(challengeId)))
     },
 

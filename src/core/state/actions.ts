@@ -1,4 +1,6 @@
+import type { ChallengeRecord, Challenges, UserChallenges } from '../records/challenges'
 import type { EventModel } from '../records/EventModel'
+import type { ChallengeGame, LeaguePlayer } from '../records/monthlyChallenge'
 import type { SettingsModel } from '../records/SettingsModel'
 import type { StatisticsModel } from '../records/StatisticsModel'
 import type { TargetLanguageModel } from '../records/TargetLanguageModel'
@@ -25,10 +27,6 @@ export interface StandingsOverview {
   score: number
   participants: number
 }
-
-/** Records of challenges are kept as the cloud sends them. */
-export type CloudRecord = Record<string, unknown>
-type CloudRecords = Record<string, CloudRecord>
 
 /**
  * Every action with what it carries. Those with SET, PREPEND and CLEAR change the state; tasks answer the others. What
@@ -65,17 +63,17 @@ interface Payloads {
 
   LOAD_CHALLENGE_DATA: { user: UserModel; challengeKey: string }
   SET_CHALLENGE_DATA_LOADING_ASYNC: { loading?: boolean }
-  SET_CHALLENGE_DATA_MATCHES_ASYNC: { matches?: CloudRecord[] }
-  SET_CHALLENGE_DATA_STANDINGS_ASYNC: { standingsOverview?: StandingsOverview; standings?: CloudRecord[] }
+  SET_CHALLENGE_DATA_MATCHES_ASYNC: { matches?: ChallengeGame[] }
+  SET_CHALLENGE_DATA_STANDINGS_ASYNC: { standingsOverview?: StandingsOverview; standings?: LeaguePlayer[] }
   SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: { daysLeft: number; daysInMonth: number }
 
   LOAD_CHALLENGES_DATA: { user: UserModel; reloadAllChallenges: boolean }
   SET_ACTIVE_CHALLENGE: { user: UserModel; activeChallengeId: string }
   SET_CHALLENGE_V2_DATA_LOADING_ASYNC: { loading?: boolean }
-  SET_CHALLENGE_V2_DATA_ASYNC: { userChallenges: CloudRecords; allChallenges: CloudRecords }
-  SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC: { userChallenges: CloudRecords }
+  SET_CHALLENGE_V2_DATA_ASYNC: { userChallenges: UserChallenges; allChallenges: Challenges }
+  SET_CHALLENGE_V2_USER_CHALLENGES_ASYNC: { userChallenges: UserChallenges }
   SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ID_ASYNC: { activeChallengeId: string }
-  SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC: { activeChallenge: CloudRecord }
+  SET_CHALLENGE_V2_ACTIVE_CHALLENGE_ASYNC: { activeChallenge: ChallengeRecord }
 }
 
 export type ActionType = keyof Payloads

@@ -1,10 +1,12 @@
 import { daysLeftOn } from '#/basics/daysLeftOn'
+import type { ChallengeRecord, Challenges, UserChallenges } from '../records/challenges'
 import { EventModel } from '../records/EventModel'
+import type { ChallengeGame, LeaguePlayer } from '../records/monthlyChallenge'
 import { SettingsModel } from '../records/SettingsModel'
 import { StatisticsModel } from '../records/StatisticsModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
 import { UserModel } from '../records/UserModel'
-import type { ActionOf, ActionType, ActiveCourse, AppAction, CloudRecord, TickerLists } from './actions'
+import type { ActionOf, ActionType, ActiveCourse, AppAction, TickerLists } from './actions'
 
 type Changes<Slice> = {
   [Type in ActionType]?: (action: ActionOf<Type>, slice: Slice) => Partial<Slice> | undefined
@@ -97,7 +99,7 @@ export const tickerReducer = reducerOf(
 )
 
 const alone = { place: 1, score: 0, participants: 1 }
-const noChallenge = { matches: [] as CloudRecord[], standingsOverview: alone, standings: [] as CloudRecord[] }
+const noChallenge = { matches: [] as ChallengeGame[], standingsOverview: alone, standings: [] as LeaguePlayer[] }
 
 export const challengeReducer = reducerOf(
   { loading: true, ...noChallenge, ...daysLeftOn(new Date()) },
@@ -121,10 +123,10 @@ export const challengeReducer = reducerOf(
 
 export const challengeV2Reducer = reducerOf(
   {
-    userChallenges: {} as Record<string, CloudRecord>,
-    allChallenges: {} as Record<string, CloudRecord>,
+    userChallenges: {} as UserChallenges,
+    allChallenges: {} as Challenges,
     activeChallengeId: '',
-    activeChallenge: {} as CloudRecord,
+    activeChallenge: {} as ChallengeRecord,
     loading: false,
   },
   {

@@ -2,8 +2,8 @@ import { useMemo } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import type { EventModel } from '#/core/records/EventModel'
+import type { ChallengeGame } from '#/core/records/monthlyChallenge'
 import type { ScreenProps } from '#/core/routes'
-import type { CloudRecord } from '#/core/state/actions'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { withRematch } from '#/social/feed/rematch'
@@ -22,7 +22,7 @@ import { useChallengeName, useChallengeVisits } from './useChallengeName'
 const COUNTED = 20
 
 /** The results of the matches that count, in the matches' order. */
-export const eventsOfMatches = (matches: readonly CloudRecord[], results: readonly EventModel[]): EventModel[] =>
+export const eventsOfMatches = (matches: readonly ChallengeGame[], results: readonly EventModel[]): EventModel[] =>
   matches
     .slice(0, COUNTED)
     .flatMap(({ matchId }) =>

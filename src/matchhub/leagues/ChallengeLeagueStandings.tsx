@@ -5,7 +5,6 @@ import type { AppState } from '#/core/state/stateContainer'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { LeagueHeader } from './LeagueHeader'
 import { LeagueTable } from './LeagueTable'
-import type { LeaguePlayer } from './playersTable'
 import { useChallengeVisits } from './useChallengeName'
 
 /** The best of the month's challenge, and the user's own place. */
@@ -15,11 +14,7 @@ export function ChallengeLeagueStandings(props: ScreenProps<'ChallengeLeagueStan
   return (
     <View style={styles.screen}>
       <LeagueHeader {...props} title="BUTTON__RANK" />
-      <LeagueTable
-        players={standings as unknown as LeaguePlayer[]}
-        profile="MatchFriendsUserProfile"
-        hasFailed={!loading}
-      />
+      <LeagueTable players={standings} profile="MatchFriendsUserProfile" hasFailed={!loading} />
     </View>
   )
 }

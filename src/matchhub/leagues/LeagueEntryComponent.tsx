@@ -1,4 +1,5 @@
 import { Image, StyleSheet, View } from 'react-native'
+import type { LeaguePlayer } from '#/core/records/monthlyChallenge'
 import { isLayoutRightToLeft } from '#/platform/device'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -6,7 +7,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords, sized } from '#/ui/texts/fitWords'
 import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
-import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
+import { ROW_HEIGHT } from './playersTable'
 import { ScoreFormatHelper } from './ScoreFormatHelper'
 
 const MEDALS = [

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import type { Ref } from 'react'
 import { FlatList, StyleSheet, View } from 'react-native'
+import type { LeaguePlayer } from '#/core/records/monthlyChallenge'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import type { ChallengeFriend } from '#/social/friends/FriendsListEntry'
@@ -14,7 +15,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
 import { AwaitedList } from './AwaitedList'
 import { GAP, LeagueEntryComponent } from './LeagueEntryComponent'
-import { type LeaguePlayer, ROW_HEIGHT } from './playersTable'
+import { ROW_HEIGHT } from './playersTable'
 
 interface Props {
   players: LeaguePlayer[]

@@ -1,16 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
+import type { LeaguePlayer } from '#/core/records/monthlyChallenge'
 import { partLike } from '#/core/untrusted'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
-
-/** A row in a table of players. */
-export interface LeaguePlayer {
-  firebaseId: string
-  name: string
-  character: string
-  score: number
-  /** From 1. */
-  position: number
-}
 
 export const ROW_HEIGHT = 102
 const MOST_SHOWN = 100

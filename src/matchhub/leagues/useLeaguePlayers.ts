@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
 import type { Snapshot } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import type { LeaguePlayer } from '#/core/records/monthlyChallenge'
 import { useStore } from '#/core/useStore'
-import { type LeaguePlayer, rankPlayers } from './playersTable'
+import { rankPlayers } from './playersTable'
 
 /** The user's points league, and every change to it. */
 export function useLeaguePlayers() {

@@ -1,8 +1,5 @@
-import { useSelector } from 'react-redux'
-import type { UserChallenge } from '#/backend/areas/challenges'
-import type { SubtopicExercise } from '#/core/records/lessons'
-import type { AppState } from '#/core/state/stateContainer'
-import { type Localized, localized } from '#/texts/localized'
+import type { Localized } from '#/texts/localized'
+import type { SubtopicExercise } from './lessons'
 
 export interface SelectorItem {
   name: Localized
@@ -93,16 +90,16 @@ export interface ChallengeRecord {
   registration?: RegistrationEntry[]
 }
 
-interface Challenges {
-  userChallenges: Record<string, UserChallenge>
-  allChallenges: Record<string, ChallengeRecord>
-  activeChallengeId: string
-  activeChallenge: ChallengeRecord
-  loading: boolean
+/** What a user's record tells of a challenge that the user takes part in. */
+export interface UserChallenge {
+  startTime: number
+  endTime: number
+  /** The division. */
+  country: string
+  score: number
+  matches?: Record<string, { id: string }>
 }
 
-export const challengesOf = (state: AppState) => state.challengeV2 as unknown as Challenges
-
-export const useChallenges = () => useSelector(challengesOf)
-
-export const nameOf = (challenge: ChallengeRecord | undefined) => localized(challenge?.data?.name)
+/** By their ids. */
+export type Challenges = Record<string, ChallengeRecord>
+export type UserChallenges = Record<string, UserChallenge>

@@ -181,7 +181,7 @@ export class AsyncStorageService extends CommonEntries {
     return writeJson(`lastDictUpdate.${backEndId}${language}${title}`, time)
   }
 
-  /** After a run that has read the list since `since`, unless somebody has asked for the whole list meanwhile. */
+  /** After a run that has read the list since `since`, unless the whole list was requested meanwhile. */
   noteDictionaryUpdate(backEndId: string, language: string, title: string, since: number, time: number): Promise<void> {
     return changeText(`lastDictUpdate.${backEndId}${language}${title}`, (text) =>
       since > 0 && parseJson(text, 0) === 0 ? null : toJson(time),
@@ -291,7 +291,7 @@ export class AsyncStorageService extends CommonEntries {
 
   // By the user's id on the back end
 
-  /** Whether one of the device's learners has asked somebody to become a friend. */
+  /** Whether the user `ownId` has asked the user `backEndId` to become a friend. */
   async getInvitedUser(backEndId: string, ownId: string): Promise<boolean> {
     const askers = await readJson<Json | boolean>(`invitedUsers${backEndId}`, false)
     // Earlier versions didn't note who had asked.
@@ -455,7 +455,7 @@ export class AsyncStorageService extends CommonEntries {
 }
 
 export interface ChallengePlaceInfo {
-  /** Whose place it is; earlier versions didn't note it. */
+  /** The user in this place; earlier versions didn't note it. */
   firebaseId?: string
   challengeKey: string
   /** Earlier versions didn't note it either. */

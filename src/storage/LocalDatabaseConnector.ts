@@ -39,8 +39,8 @@ export class LocalDatabaseConnector {
 
   /**
    * For work of several steps on one database: runs it when earlier writes have ended, then stores its edits at once,
-   * or none of them when it fails. When another window was faster, it runs once more. Inside, use the handle only: any
-   * other write to this database would wait for ever.
+   * or none of them when it fails. On a conflict with another window, it runs once more. Inside, use the handle only: any
+   * other write to this database would be a deadlock.
    */
   async changeDatabase<T>(
     database: string,

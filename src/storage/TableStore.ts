@@ -21,7 +21,7 @@ import {
 
 type Tables = ReadonlyMap<string, Table>
 
-/** What is stored under a database's name is none. */
+/** The text stored under a database's name is no database. */
 class DamagedDatabase extends Error {}
 
 export const isDamage = (failure: unknown): boolean =>
@@ -76,7 +76,7 @@ export class TableStore {
   private base: Tables
   /** What this handle shows: the stored tables with its edits. */
   private tables: Tables
-  /** The tables that this handle may change, as nobody else holds them. */
+  /** The tables that this handle may change, as no other one shares them. */
   private drafts = new Set<DraftTable>()
   private edits: (() => unknown)[] = []
 
@@ -197,7 +197,7 @@ export class TableStore {
     )
   }
 
-  /** What others have stored since the handle was opened stays: the edits are made once more on top of it. */
+  /** Repeats the edits on top of what others have stored since the handle was opened. */
   private save(): Promise<void> {
     return inTurnOf(this.name, async () => {
       do {
@@ -223,7 +223,7 @@ export class TableStore {
     return true
   }
 
-  /** An edit that tells that it found no row is none. */
+  /** Keeps an edit for the commit, unless it returns 0: it has found no row. */
   private edit(change: () => unknown): void {
     if (change() !== 0) this.edits.push(change)
   }

@@ -17,8 +17,8 @@ const {
 } = AppConfig
 
 /**
- * What has brought its points, of all that is tried until it does: matches, and rounds that had to wait. Those that are
- * still to come are always among the latest.
+ * The matches and delayed rounds that were counted, so that a retry doesn't count them twice. Retries always concern the
+ * latest ones.
  */
 const BOOKED = 'BookedMatches'
 const MOST_BOOKED = 200
@@ -120,7 +120,7 @@ export const activity = {
     }
   },
 
-  /** For whoever overwrites what is known elsewhere: zeros stand only for a user without statistics. */
+  /** For copies that others see: returns zeros only when the user's statistics are missing or damaged. */
   async readStatistics(this: LocalDatabaseService, userId: number): Promise<StatisticsModel> {
     const statistics = await findStatistics(this, userId).catch((error) => {
       // It will be replaced by what the cloud has.

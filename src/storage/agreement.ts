@@ -1,6 +1,6 @@
 /**
  * The device's side of keeping a user's record the same everywhere: `takeRecord` brings in what the cloud has,
- * `beginUpload` gives what the cloud lacks, and `endUpload` notes that it has arrived.
+ * `beginUpload` returns what the cloud lacks, and `endUpload` notes that it has arrived.
  */
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
@@ -178,7 +178,7 @@ function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | und
 }
 
 export const agreement = {
-  /** Whoever was deleted while the cloud answered stays deleted. */
+  /** Rejects when the user was deleted, which may happen while the cloud answers. */
   async getUserRow(this: LocalDatabaseService, userId: number): Promise<Readonly<UserRow>> {
     const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
     if (!row) throw new Error('The user was deleted from this device meanwhile')
@@ -207,7 +207,7 @@ export const agreement = {
   /**
    * Brings the cloud's record into what the device has, and tells whether there was anything new. The user's database
    * comes last: until then the record counts as unread, and is taken once more. `since` is the mark that the device knew
-   * before the record was read. When another window was faster, the record is old, and left alone: then it gives null.
+   * before the record was read. When another window was faster, the record is old: then it returns null and changes nothing.
    */
   async takeRecord(
     this: LocalDatabaseService,

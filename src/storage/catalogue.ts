@@ -91,7 +91,7 @@ const unknownCourse = (language: string, title: string): CatalogueRow => ({
 
 const BY_ORDERING = [['ordering', 'ASC']] as const
 
-/** Puts documents in the place of those with the same ids, and gives the time of the newest change. */
+/** Replaces the documents with the same ids, and returns the time of the newest change. */
 async function replaceContents(
   { databaseConnector }: LocalDatabaseService,
   database: string,

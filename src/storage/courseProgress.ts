@@ -69,7 +69,7 @@ async function getPhases(
   }
 }
 
-/** Progress may outlive its word, which a new version of the course has withdrawn: nobody can repeat that one. */
+/** Only for words that still exist: a new version of the course may have withdrawn some that have progress. */
 async function lookAtDueRows(
   { databaseConnector }: LocalDatabaseService,
   userId: number,

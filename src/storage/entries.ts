@@ -2,19 +2,19 @@ import { runExclusive } from '#/basics/runExclusive'
 import * as device from '#/platform/keyValueStore'
 
 /**
- * The device's key-value entries, as this folder reads and writes them. Changes of one entry take turns. Large
- * entries stay parsed in memory, one copy for everybody, which nobody changes: a writer puts a new one in its place.
+ * The device's key-value entries, as this folder reads and writes them. Changes of one entry take turns. A cache keeps
+ * large entries parsed, one copy for all readers. Never change it: a writer puts a new one in its place.
  */
 
-/** Beyond so many characters of stored text, the copies that were not used for longest are dropped. */
+/** The cache's limit, in characters of stored text. Beyond it, the least recently used copies are dropped. */
 const MEMORY_LIMIT = 20_000_000
 
-/** Nothing here takes as long. */
+/** No work here takes as long. */
 const LONG_WAIT_MS = 10_000
 
 /**
- * Runs work when all earlier work on the entry has ended. What waits for another turn of its own entry waits for ever:
- * a development build tells which.
+ * Runs work when all earlier work on the entry has ended. Work that waits for other work on its own entry is a deadlock: a
+ * development build names the entry.
  */
 export function inTurnOf<T>(key: string, work: () => T | Promise<T>): Promise<T> {
   const tell = () => console.warn(`Work on ${key} waits for other work on it. Does one contain the other?`)
@@ -31,7 +31,7 @@ interface Copy<T = unknown> {
 }
 
 const copies = new Map<string, Copy>()
-/** By parsed value, of which write it is. Whoever writes has to know what the own value is made from. */
+/** By parsed value, the stamp of its write. A writer needs that of the value that its own is made from. */
 const stamps = new WeakMap<object, unknown>()
 let isListening = false
 let foreignChanges = 0
@@ -79,8 +79,8 @@ export function onLoss(listener: () => void): () => void {
 }
 
 /**
- * The parsed entry; null stands for a missing one. `parse` makes a new value each time. That is everybody's: look at it,
- * never change it.
+ * The parsed entry; null stands for a missing one. `parse` makes a new value each time. All readers share that: never change
+ * it.
  */
 export function readShared<T extends object>(key: string, parse: (text: string | null) => T): Promise<T> {
   listenOnce()
@@ -97,9 +97,9 @@ export function readShared<T extends object>(key: string, parse: (text: string |
 }
 
 /**
- * Stores what was made of the value `former`, and makes it the copy in memory; a write that fails changes neither. Gives
- * false, and stores nothing, when another window has changed the entry since: then it has to be read again. Call it in the
- * entry's turn.
+ * Stores what was made of the value `former`, and makes it the copy in memory; a write that fails changes neither. On a
+ * conflict, when another window has changed the entry since, it stores nothing and returns false: read the entry again. Call
+ * it in the entry's turn.
  */
 export async function writeShared<T extends object>(key: string, former: T, value: T, text: string): Promise<boolean> {
   const known = copies.get(key)
@@ -107,7 +107,7 @@ export async function writeShared<T extends object>(key: string, former: T, valu
   const stamp = await device.replaceItem(key, text, stamps.get(former))
   const isStored = stamp !== undefined
   if (isStored) stamps.set(value, stamp)
-  // Another window may have written right after; then nobody here knows what the entry holds now.
+  // Another window may have written right after: then it isn't known here what the entry holds now.
   const isSure = isStored && copies.get(key) === known && foreignChanges === changesBefore
   if (isSure) copies.set(key, { value: Promise.resolve(value), size: text.length })
   else copies.delete(key)
@@ -124,7 +124,7 @@ export function writeText(key: string, text: string): Promise<void> {
   })
 }
 
-/** Stores what `change` makes of the stored text, unless that is null. Nobody writes in between. */
+/** Stores what `change` makes of the stored text, unless that is null. On a conflict with another window, it runs again. */
 export function changeText(key: string, change: (text: string | null) => string | null): Promise<void> {
   return inTurnOf(key, async () => {
     let isDone = false

@@ -22,7 +22,7 @@ const MATCH_CALLED_OFF = 19
 const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
 const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
 
-/** So many of the newest a device takes from the back end, and keeps of each kind. */
+/** The number of newest events that a device takes from the back end, and keeps of each kind. */
 export const DOWNLOADED_EVENTS = 200
 /** Two months: the challenges show their matches, however many these are. */
 const KEPT_MS = 62 * 86_400_000
@@ -93,8 +93,8 @@ function addOrChangeEvents<T>(service: LocalDatabaseService, user: UserModel, wo
 }
 
 /**
- * Gives the matching rows what the event tells, which the cloud doesn't know yet, and tells whether there were any. Without
- * a time, they stay where they are in the feed.
+ * Overwrites the matching rows with the event's content, which is unsent then, and returns whether there were any. Without a
+ * time, they stay where they are in the feed.
  */
 function overwrite(store: TableStore, query: Query<EventRow>, event: EventModel, timestamp?: number): boolean {
   const { EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues } = EventModel.serialize(event)
@@ -144,13 +144,13 @@ function isSameMatch(row: Readonly<EventRow>, event: EventModel): boolean {
   return !!matchId && matchId === matchIdOf(event.getInsideTriggerValues())
 }
 
-/** The same text for the same content: the cloud gives the members of an object in another order. */
+/** The same text for the same content: the cloud returns the members of an object in another order. */
 const textOf = (content: unknown) =>
   JSON.stringify(content, (_, part) =>
     part && typeof part === 'object' && !Array.isArray(part) ? Object.fromEntries(Object.entries(part).sort()) : part,
   )
 
-/** A result that somebody looks at is written again, with the reactions that it has. */
+/** Opening a result writes its event again, with the reactions that it has. */
 function tellsNothingNew(row: Readonly<EventRow>, event: EventModel): boolean {
   const contentOf = ({ EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues }: Partial<EventRow>) =>
     textOf([EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues])
@@ -240,7 +240,7 @@ export const feedEvents = {
     )
   },
 
-  /** With `touch` the event moves to the top of the feed. Gives the time that is stored. */
+  /** With `touch` the event moves to the top of the feed. Returns the time that is stored. */
   async updateEvent(this: LocalDatabaseService, user: UserModel, event: EventModel, touch = false): Promise<number> {
     const timestamp = timeFor(event, touch)
     const query = { Timestamp: event.getTimestamp(), EventId: event.getEventId() }
@@ -289,7 +289,7 @@ export const feedEvents = {
     return isKnown
   },
 
-  /** A result that somebody looks at gets the reactions that it lacks. That is no news. */
+  /** Adds missing reactions when a result is opened. Its event keeps its place in the feed. */
   async completeResult(this: LocalDatabaseService, user: UserModel, event: EventModel): Promise<void> {
     await addOrChangeEvents(this, user, (store) => overwriteMatch(store, event))
   },

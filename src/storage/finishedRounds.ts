@@ -88,8 +88,8 @@ function count(store: TableStore, finished: Waiting): void {
 /** What a round of a training and a match bring. */
 export const finishedRounds = {
   /**
-   * All that a finished round changes but the words, in one commit: it counts whole or not at all. When a full device
-   * can't take it, it rejects, and the round counts as soon as there is room and somebody looks at the points.
+   * All that a finished round changes but the words, in one commit: it counts whole or not at all. On a full device, it
+   * rejects, and the round counts later, when the points are read and there is room.
    */
   async finishRound(this: LocalDatabaseService, user: UserModel, round: FinishedRound): Promise<void> {
     const [userId, endedAt] = [user.getId(), Date.now()]
@@ -120,7 +120,7 @@ export const finishedRounds = {
     }
   },
 
-  /** Those that had to wait, once there is room. */
+  /** Counts the rounds and matches that had to wait for room. */
   async countWaiting(this: LocalDatabaseService, userId: number): Promise<void> {
     const waiting = await readWaiting(userId)
     if (waiting.length === 0) return

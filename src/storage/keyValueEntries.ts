@@ -17,7 +17,7 @@ export const toJson = (value: unknown): string => JSON.stringify(value ?? null)
 
 export const writeJson = (key: string, value: unknown): Promise<void> => writeText(key, toJson(value))
 
-/** For callers that don't wait for the write: if it fails then, nothing is reported. Who waits still learns of it. */
+/** For callers that don't await the write: if it fails then, nothing is reported. For others, it still rejects. */
 export function unawaited<Result>(written: Promise<Result>): Promise<Result> {
   written.catch(() => {})
   return written

@@ -14,7 +14,7 @@ interface ResultRow {
   Result: number
 }
 
-/** Keeps the better result, and gives the best one before. */
+/** Keeps the better result, and returns the best one before. */
 async function changeResult(
   service: LocalDatabaseService,
   user: UserModel,
@@ -37,7 +37,7 @@ async function changeResult(
 
 /** How far learners are in what has no words: films, recordings and articles, which are opened, and exercises. */
 export const lessonResults = {
-  /** Adds what is better than before to the learner's points, in the same commit. Gives the best result before. */
+  /** Adds what is better than before to the learner's points, in the same commit. Returns the best result before. */
   finishLesson(this: LocalDatabaseService, user: UserModel, lesson: string, result: number): Promise<number> {
     return changeResult(this, user, lesson, result, (store, gain) => addPoints(store, gain, 0))
   },

@@ -7,11 +7,11 @@ import type { UserRecord } from './sync/cloudRecord'
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
   /**
-   * What the device has more than the record stays, and waits for the next upload. Rejects when something could not be
+   * Data that the record lacks stays on the device, and waits for the next upload. Rejects when something could not be
    * written; the device then takes the record once more.
    *
-   * It makes nobody active: that is for whoever signs in. The back end may answer a user who has logged out meanwhile.
-   * `since` is as for `takeRecord`: null when the record is old.
+   * Callers activate the user themselves, who may have logged out before the back end answers. `since` is as for
+   * `takeRecord`: returns null when the record is old.
    */
   saveUserLogin(
     this: LocalDatabaseService,

@@ -80,7 +80,7 @@ function changeFields(row: StoredUser, changes: object): StoredUser {
   return { ...row, ...changes, Agreed }
 }
 
-/** Changes the table of users for somebody who is in it, or rejects. */
+/** Changes the table of users. Rejects when the user isn't in it. */
 function changeUsers(
   { databaseConnector }: LocalDatabaseService,
   userId: number,
@@ -108,15 +108,15 @@ async function getKnownUser(service: LocalDatabaseService, query: Query<StoredUs
 /** The people who use the app on this device, and their courses. */
 export const users = {
   /**
-   * Without those whose onboarding was never finished; they are deleted. Active is whom this window belongs to, in a new
-   * one whoever came last.
+   * Without those whose onboarding was never finished; they are deleted. Active is the user of this window, in a new one
+   * the latest user of the device.
    */
   async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
       const noted = readOwn('learner')
-      // Whoever goes on after a loss of all data may have another id, but the same account.
+      // After a loss of all data, the user may have another id, but the same account.
       const own = noted && rows.find((row) => (noted.account ? row.FirebaseId === noted.account : row.ID === noted.id))
       for (const row of rows)
         if (!isPlaceholder(row)) found.push(await toUser(this, own ? { ...row, Active: row === own } : row))
@@ -164,7 +164,7 @@ export const users = {
     const row = { ...UserModel.serializeWithoutId(user), Mail: '', Password: '' }
     const account = user.getFirebaseId() ? { FirebaseId: user.getFirebaseId() } : undefined
     const create = async (store: TableStore) => {
-      // After a damage, the others' progress is still there, and nobody new may find it as their own.
+      // After a damage, the others' progress is still there: a new user must not get one of their ids.
       const ID = store.tableExists(TABLE_NAME_USER) ? undefined : Math.max((await highestKnownId()) + 1, firstId)
       store.createTable(TABLE_NAME_USER, COLUMNS.USERS)
       // Two windows may bring the same learner at once.
@@ -198,13 +198,13 @@ export const users = {
     return getKnownUser(this, { ID: userId })
   },
 
-  /** Rejects for somebody whom another window has deleted: what is written then would come back with the next user. */
+  /** Rejects when another window has deleted the user: nothing may be written for them any more. */
   async checkUser(this: LocalDatabaseService, userId: number): Promise<void> {
     const store = await this.databaseConnector.openDatabase(userDatabase(userId))
     if (!store.tableExists(TABLE_NAME_USER_LANGUAGES)) throw noUser()
   },
 
-  /** Nobody when the table can't be read any more: a login then makes the user anew. */
+  /** Null also when the table is damaged: a login then creates the user anew. */
   getUserByFirebaseId(this: LocalDatabaseService, firebaseId: string): Promise<UserModel | null> {
     return findUser(this, { FirebaseId: firebaseId }).catch((error) => {
       if (!isDamage(error)) throw error
@@ -230,7 +230,7 @@ export const users = {
     await changeUsers(this, user.getId(), { ID: user.getId() }, (row) => changeFields(row, changes))
   },
 
-  /** Applies a change to the newest record, and gives that back. What others have changed meanwhile stays. */
+  /** Applies a change to the newest record, and returns it. Other changes made meanwhile stay. */
   async changeUser(this: LocalDatabaseService, userId: number, change: (user: UserModel) => void): Promise<UserModel> {
     await changeUsers(this, userId, { ID: userId }, (row) => {
       const user = UserModel.createFromObject(row)

@@ -133,7 +133,7 @@ export const wordImport = {
     return course.getItems() !== 0 && !isPersonalCourse(title) && !(await this.hasWords(language, title))
   },
 
-  /** No row tells that the course's words were never imported. */
+  /** Returns no row when the course's words were never imported. */
   async checkForWordsVersion(this: LocalDatabaseService, language: string, title: string): Promise<Row[]> {
     try {
       return await this.databaseConnector.changeDatabase(language + title, (store) => {

@@ -249,7 +249,7 @@ export const wordSelection = {
   /**
    * One step of the schedule, after a right answer. The next one is due after the wait of the phase before the step.
    * `isKnown` tells that the learner made no error on the word in this training: after one, a word stays in its phase,
-   * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`). Gives
+   * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`). Returns
    * the points that the course has gained: one, or none for a word that stays.
    */
   async setWordProgress(

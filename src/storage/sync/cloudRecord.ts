@@ -27,7 +27,7 @@ export interface UserRecord {
   userLanguagesTopics?: Readonly<Record<string, ByCourse<boolean>>> | null
   userLeagues?: List<League> | null
   clubs?: Readonly<Record<string, object | null>> | null
-  /** Missing where nobody has asked for it. */
+  /** Undefined when it wasn't read. */
   wordsProgress?: ByCourse<List> | null
   sessions?: ByCourse<List> | null
   sponsor?: List<{ SponsorID: number }> | null
@@ -37,7 +37,7 @@ export interface UserRecord {
   uploads?: Keys | null
 }
 
-/** Whatever else stands there counts as none, for the cloud's rules, too. */
+/** Anything but a number counts as none, for the cloud's rules, too. */
 export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
   typeof lastUpload === 'number' ? lastUpload : null
 
@@ -62,7 +62,7 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
   return {
     statistics: isMap(statistics) ? withoutId(statistics) : {},
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
-    // An empty list is none in the cloud: whoever has uploaded it has removed the last course.
+    // The cloud keeps no empty list: after an upload, a missing one means that the last course was removed.
     courses:
       userLanguages || markOf(record) !== null
         ? (byKey(itemsWith<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])

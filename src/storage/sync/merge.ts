@@ -25,10 +25,10 @@ export function isSame(one: unknown, other: unknown): boolean {
   return [...names].every((name) => isSame(at(parts, name), at(others, name)))
 }
 
-/** What was changed here stands, until it is changed again. */
+/** A local change wins; otherwise the cloud's value does. */
 export const latest: Rule = (agreed, own, cloud) => (isSame(agreed, own) ? cloud : own)
 
-/** A number that only grows: what was earned here comes on top of what the cloud has. */
+/** A number that only grows: the local gain is added to what the cloud has. */
 export const gain: Rule = (agreed, own, cloud) => {
   if (own === undefined) return agreed === undefined ? cloud : undefined
   const earned = Number(own) - Number(agreed ?? 0)

@@ -43,7 +43,7 @@ const [PROFILE, LEAGUE] = [namesIn('profile'), namesIn('league')]
 const rule = fields({
   MilestonesReached: goals,
   Introductions: each(latest),
-  // Who has answered is not asked again, on whichever device that was.
+  // An answer on any device counts: the user isn't asked again.
   AppReviewGiven: (_, own, cloud) => Boolean(own || cloud),
   NextAppReviewRequestStage: (_, own, cloud) => Math.max(Number(own) || 0, Number(cloud) || 0),
 })
@@ -84,7 +84,7 @@ export function cloudProfile({ user }: UserRecord): Fields {
 }
 
 /**
- * `arrived` is the upload that turned out to have arrived. When nobody knows its profile any more, what both sides have
+ * `arrived` is the upload that turned out to have arrived. When the device has forgotten its profile, what both sides have
  * counts as agreed.
  */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {

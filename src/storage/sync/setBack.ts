@@ -1,4 +1,4 @@
-/** For a cloud that was set back to an old copy: how the device notices it, and finds out what was lost. */
+/** For a cloud restored from an old backup ("set back"): how the device notices it, and finds out what was lost. */
 
 import type { UserRecord } from './cloudRecord'
 import { type Keys, lostKeys } from './keys'
@@ -108,7 +108,7 @@ export const isCloudSetBack = (
 
 /** The steps that the cloud has lost, as one. */
 export function findLostSteps({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // What came without a key is lost with what came next.
+  // A step without a key is lost together with the next one.
   let isLost = true
   const lost = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))

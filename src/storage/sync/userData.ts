@@ -40,11 +40,11 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
-/** Where it is missing, every device counts it up from the courses: what nobody agreed on is the same on both sides. */
+/** Devices fill in a missing count from their courses: without an agreed one, the lower of both counts as agreed. */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
-/** Whoever changes one stores them all: where nothing was agreed, the others are what every device begins with. */
+/** Changing one setting stores all: where nothing was agreed, the local value may be a default, and the cloud's wins. */
 const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
@@ -199,7 +199,7 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
   },
 }
 
-/** What stands on both sides, as the one has it. */
+/** The entries of `own` that the cloud has, too. */
 export function inBoth<Value>(own: Value, cloud: unknown): Value {
   if (!isMap(own) || !isMap(cloud)) return own
   const names = Object.keys(own).filter((name) => Object.hasOwn(cloud, name))
@@ -213,7 +213,7 @@ const lower = (own: unknown, cloud: unknown): unknown => {
   return Object.fromEntries(Object.entries(own).map(([name, value]) => [name, lower(value, other[name])]))
 }
 
-/** Where nobody knows what was agreed: what one side is ahead by was earned since. */
+/** What counts as agreed when that isn't known: what one side is ahead by was earned since. */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
   return {

@@ -64,8 +64,8 @@ interface Removal {
 }
 
 /**
- * What was learnt of removed words is forgotten in the cloud, too. Nothing of that holds for words that were added since:
- * another device may have learnt them already.
+ * Deletes the progress of removed words, in the cloud, too. Words that were added since keep theirs there: another device may
+ * have learnt them already.
  */
 export function forgetWords(store: TableStore, removed: readonly number[], added: readonly number[]): void {
   store.createTable(REMOVED, ['Change'])

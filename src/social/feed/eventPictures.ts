@@ -13,7 +13,7 @@ const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 const { matchWonTicker, matchLostTicker, matchDrawTicker } = AppConfig.MASCOT_MAP
 const { getAvatarPath, getFriendAvatarPath } = ProfilePictureHelper
 
-/** The small picture beside an event's text, and the user for whom it stands if that is somebody else. */
+/** The small picture beside an event's text, and the other user for whom it stands, if any. */
 interface EventSymbol {
   picture?: ImageSourcePropType
   friendId?: string

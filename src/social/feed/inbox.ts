@@ -3,7 +3,7 @@ import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EventModel } from '#/core/records/EventModel'
 import { readName, withNames } from '#/core/untrusted'
 
-/** Before another try to read what had come in while the app was closed. */
+/** Before a retry of reading what had come in while the app was closed. */
 const PAUSE_MS = 10_000
 
 /** Where an event lies until the user is through with it. One that failed is there at the next start. */
@@ -13,7 +13,7 @@ interface Entry {
   whenGone: (callback: () => void) => void
 }
 
-/** Everything but a sponsor's message begins with somebody's name. */
+/** All events but a sponsor's message begin with a user's name. */
 function readEvent(stored: object): EventModel {
   const event = EventModel.createFromObject(withNames(stored))
   const [name] = event.getEventValues()
@@ -23,8 +23,8 @@ function readEvent(stored: object): EventModel {
 }
 
 /**
- * Hands over the events that others send to a user: those that waited, then each that comes in, one after the other
- * and each once. Gives the function that ends it.
+ * Hands over the events that others send to a user: those that waited, then each that comes in, one after the other and
+ * each once. Returns the unsubscribe function.
  */
 export function followInbox(
   cloud: FirebaseDatabaseService,

@@ -77,7 +77,7 @@ test('what others have sent arrives once, whether the app was open or not', asyn
   // A second start ends what the first one has begun.
   stateContainer.dispatch(initTickerEventsHandler(user))
   stateContainer.dispatch(initTickerEventsHandler(user))
-  // What nobody has seen yet stays.
+  // The unseen request stays.
   await until(() => keysInInbox() === 'e')
   expect(getTicker().loading).toBe(false)
 
@@ -234,7 +234,7 @@ test('who signs in next finds neither news nor questions of the one who has left
   await makeStore().store.setUser(makeUser(2, 'ben'))
   const { loading, ...lists } = getTicker()
   expect([...Object.values(lists).flat(), ...mockWaiting]).toEqual([])
-  // What she hasn't answered waits for her.
+  // Her unanswered request waits for her.
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(keysInInbox()).toBe('n')
 })

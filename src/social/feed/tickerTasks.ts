@@ -22,12 +22,12 @@ type ShownLists = Pick<TickerLists, 'generalEvents' | 'sponsorEvents' | 'matchIn
 const isRequest = (event: EventModel) =>
   event.getEventId() === EVENT_IDS.FRIEND_REQUEST_RECEIVED && event.getMode() === FRIEND_REQUEST.OPEN
 
-/** Two have become friends, by a link, too, and whoever had asked. */
+/** Whether two users have become friends, by a request or a link. */
 const isAcceptance = (event: EventModel) =>
   event.getMode() === FRIEND_REQUEST.ACCEPTED &&
   [EVENT_IDS.FRIEND_REQUEST_RECEIVED, EVENT_IDS.FRIEND_REQUEST_SENT].some((id) => id === event.getEventId())
 
-/** The latest of each who wants to be a friend, and hasn't become one since. */
+/** The latest request of each user who hasn't become a friend since. */
 function openRequests(events: readonly EventModel[]): Set<EventModel> {
   const latest = new Map<string, EventModel>()
   for (const event of events) {
@@ -57,7 +57,7 @@ async function showStoredEvents(user: UserModel, put: Put) {
   put({ type: 'SET_TICKER_EVENTS_ASYNC', ...splitEventsToTickers(await databaseOf().getEvents(user)) })
 }
 
-/** Stores an event of another user, unless it is known, and tells what was there of it. */
+/** Stores an event of another user, unless it is known. Returns the one stored before. */
 async function save(user: UserModel, event: EventModel) {
   const database = databaseOf()
   const pairKey = event.getPairKey()
@@ -72,7 +72,7 @@ async function save(user: UserModel, event: EventModel) {
   return { stored, isNews: !stored }
 }
 
-/** A request has to name somebody else who asks. */
+/** A request has to name another user who asks. */
 function isValid(event: EventModel, user: UserModel) {
   const friendId = event.getOutsideTriggerValues()[0]?.value?.friendId
   return !isRequest(event) || (!!friendId && friendId !== user.getFirebaseId())
@@ -91,7 +91,7 @@ function popupOf(event: EventModel, stored: EventModel | undefined, isNews: bool
     return { kind: 'request', key, route: 'FriendRequestReceivedPopup', parameters } as const
   if (event.getEventId() === EVENT_IDS.FRIEND_REQUEST_SENT && event.getMode() === FRIEND_REQUEST.ACCEPTED)
     return { kind: 'request', key, route: 'FriendRequestAcceptedPopup', parameters } as const
-  // Of several messages that come while nobody looks, the latest pops up; all are in the feed.
+  // Of several waiting messages, only the latest pops up; all are in the feed.
   if (isNews && event.getEventId() === EVENT_IDS.TICKER_MESSAGE && optionOf(event)?.showAsPopup)
     return { kind: 'news', key: 'message', route: 'TickerMessagePopup', parameters } as const
 }
@@ -114,7 +114,7 @@ function followFeed(user: UserModel, read: () => void): () => void {
   }
 }
 
-/** Stores what another user or the sponsor has sent, and counts it as unseen where that counts. Gives its popup. */
+/** Stores an event of another user or the sponsor, and counts it as unseen if it matters. Returns its popup. */
 async function receive(user: UserModel, event: EventModel, put: Put) {
   if (!isValid(event, user)) return undefined
   const { stored, isNews } = await save(user, event)
@@ -125,7 +125,7 @@ async function receive(user: UserModel, event: EventModel, put: Put) {
   return popupOf(event, stored, isNews)
 }
 
-/** What fills the feed of the signed-in user. */
+/** Fills the feed of the current user. */
 export const watchTicker: Watcher = (listen) => {
   let stop = () => {}
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
@@ -135,14 +135,14 @@ export const watchTicker: Watcher = (listen) => {
     let isOpen = true
     let stopInbox = () => {}
     const stopReading = followFeed(user, () => dispatch(updateEvents(user)))
-    /** What closes the open question of each who asks. */
+    /** By the asking user's id: closes their question. */
     const questions = new Map<string, () => void>()
     stop = () => {
       isOpen = false
       stopReading()
       stopInbox()
     }
-    // What comes late changes nothing for the next user.
+    // Drop late results: they aren't the next user's.
     const put: Put = (action) => isOpen && dispatch(action)
 
     put({ type: 'SET_TICKER_LOADING_ASYNC', loading: true })
@@ -161,7 +161,7 @@ export const watchTicker: Watcher = (listen) => {
               return leave()
             }
             if (!isOpen) return
-            // Who has asked twice is answered once, and nobody is asked who has just become a friend.
+            // Show one request per person, and none once they are friends.
             const isQuestion = popup.route === 'FriendRequestReceivedPopup'
             const friendId = isQuestion ? readRequest(event).friendId : readAnswer(event).id
             const closeQuestion = questions.get(friendId)

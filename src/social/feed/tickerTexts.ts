@@ -10,7 +10,7 @@ const { GENERAL_EVENT_IDS, SPONSOR_EVENT_IDS, EVENT_IDS } = EventModel
 
 export type EventCategory = 'GENERAL' | 'SPONSOR'
 
-/** Whether an event that nobody has seen counts in this list of the feed. */
+/** Whether an unseen event counts in this list of the feed. */
 export const isImportant = (event: EventModel, category: EventCategory): boolean =>
   (category === 'GENERAL' ? GENERAL_EVENT_IDS : SPONSOR_EVENT_IDS).includes(event.getEventId())
 

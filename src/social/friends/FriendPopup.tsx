@@ -18,7 +18,7 @@ interface Props {
   accept: () => Promise<void>
 }
 
-/** Somebody, a question about them, and the ways to say yes or not now. */
+/** A question about another user, with the ways to say yes or not now. */
 export function FriendPopup({ screen, character, header, text, acceptText, accept }: Props) {
   const store = useStore()
   const jersey = useLoaded(() => ProfilePictureHelper.getFriendAvatarPath(character, store), [character])
@@ -27,7 +27,7 @@ export function FriendPopup({ screen, character, header, text, acceptText, accep
     <PopupInfoBottom
       popupBackgroundColor={StyleConstants.COLORS.WHITE}
       cancelable={false}
-      // Nobody waits for it, but its place is kept.
+      // Keeps the picture's place while it loads.
       picturePath={jersey.failure ? undefined : (jersey.value ?? {})}
       resize="contain"
       header={header}

@@ -6,7 +6,7 @@ import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { FriendPopup } from './FriendPopup'
 
-/** Asks whether somebody may become a friend. "Not now" leaves it to the feed; a failure leaves the question. */
+/** Asks the user to accept a friend request. "Not now" leaves it to the feed; a failure leaves the question. */
 export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestReceivedPopup'>) {
   const store = useStore()
   const request = screen.route.params.popupData

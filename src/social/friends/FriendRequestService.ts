@@ -20,14 +20,14 @@ const forkName = FORK_NAME
 
 /** Invites people by a link that the user shares with them. */
 export class FriendRequestService {
-  /** Who began it: a match takes a while to be made. */
+  /** The user who began: creating a match takes time. */
   private readonly learner: UserContext
 
   constructor(private readonly store: ApplicationStore) {
     this.learner = { user: store.user, logger: store.logger }
   }
 
-  /** With a match, it waits for whoever opens the link. The link names the course, by default the active one. */
+  /** `withMatch`: the link also leads into a match. The link names the course, by default the active one. */
   async onAddFriend(userLanguage?: UserLanguageModel, withMatch = false): Promise<void> {
     const course = userLanguage ?? activeCourseOf(this.store)
     const pairKey = this.drawPairKey()
@@ -122,7 +122,7 @@ export class FriendRequestService {
     }
   }
 
-  /** The feed tells of the invitation until somebody accepts it, whatever becomes of the link. */
+  /** The invitation stays in the feed until a friend accepts it, even if sharing fails. */
   private async shareInvitation(pairKey: string, link: string) {
     const { user, logger } = this.learner
     const event = makeEvent({

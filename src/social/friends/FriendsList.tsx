@@ -34,7 +34,7 @@ export function sortFriends(friends: Record<string, Friend>): ShownUser[] {
   return entries.sort((a, b) => Number(nameOf(a) > nameOf(b)) - Number(nameOf(a) < nameOf(b)))
 }
 
-/** Everybody with whom the user learns, and the ways to have more. */
+/** The user's friends, and the ways to have more. */
 export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
   const { userLanguage, friendsCount } = route.params ?? {}
   const { sponsor } = useStore()

@@ -17,7 +17,7 @@ export interface ShownUser extends Friend {
   firebaseId: string
 }
 
-/** Invites somebody to a match. */
+/** Invites a friend to a match. */
 export type ChallengeFriend = (friendId: string, name: string, character?: string) => unknown
 
 interface Props {

@@ -23,7 +23,7 @@ import { FriendMenu } from './FriendMenu'
 import { useFriendship } from './useFriendship'
 import { useCommonEvents, usePublicInfo } from './useProfile'
 
-/** Somebody else's profile. Where it stays mounted, each opening begins anew. */
+/** A user's profile. Where it stays mounted, each opening begins anew. */
 export function UserDetails(props: ScreenProps<'UserDetails'>) {
   return <Profile key={useOpening(props.route.params)} {...props} />
 }
@@ -99,7 +99,7 @@ interface OfferProps extends Pick<ReturnType<typeof useFriendship>, 'isInvited' 
   name: string
 }
 
-/** The profile of somebody who isn't a friend yet. */
+/** The profile of a user who isn't a friend yet. */
 function OfferFriendship({ head, invitation, name, isInvited, askForFriendship }: OfferProps) {
   const request = {
     icon: 'person-add',

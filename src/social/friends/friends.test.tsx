@@ -117,7 +117,7 @@ test('the friends of the last time stand there at once, and every change follows
   const [, tell] = mockListen.mock.lastCall
   await act(async () => tell({ val: () => people('ben', 'Zoe', 'David', 'Cleo') }))
   expect(shown()).toEqual(['Cleo', 'David', 'Zoe', 'ben'])
-  // Nobody has told the screen their number.
+  // Counted by the screen itself.
   expect(screen.getByText(/You have unlocked 1 of 4 sticker sets/)).toBeTruthy()
   // The match centre has let the user choose a course.
   fireEvent.press(screen.getByLabelText(/: Cleo$/, { includeHiddenElements: true }))
@@ -233,10 +233,10 @@ test('a request is open until it was answered: a failure leaves the question', a
   await waitFor(() => expect(whenClosed).toHaveBeenCalledTimes(1), { timeout: 4000 })
   expect(mockAddFriend).toHaveBeenCalledTimes(2)
 
-  // Who is a friend already gets no news.
+  // An existing friend gets no event.
   mockFriends = { ben: {} }
   await acceptFriendRequest(store, popupData)
-  // Nobody becomes a friend of somebody who has deleted the account meanwhile, and the request goes.
+  // A user who has deleted the account meanwhile can't become a friend, and the request goes.
   mockFriends = {}
   mockDeleted = 'ben'
   const database = new LocalDatabaseService(store.logger)

@@ -4,7 +4,7 @@ import { isCurrentUser } from '#/core/isCurrentUser'
 import { type Friend, readEach, readFriend } from '#/core/untrusted'
 import { useStore } from '#/core/useStore'
 
-/** The user's friends by their ids, and every change to them; undefined while nobody knows whether there are any. */
+/** The user's friends by their ids, and every change to them; undefined until it is known whether there are any. */
 export function useFriends(): Record<string, Friend> | undefined {
   const store = useStore()
   const friends = useStore((current) => current.friends)

@@ -9,7 +9,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { useFriends } from './useFriends'
 
-/** Whether somebody is a friend or was asked already, and the questions before that changes. */
+/** Whether a user is a friend or was asked already, and the questions before that changes. */
 export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>) {
   const store = useStore()
   const { firebaseId, name = '' } = route.params.user

@@ -9,7 +9,7 @@ import type { ShownUser } from './FriendsListEntry'
 
 const PATIENCE_MS = 5000
 
-/** What a user tells everybody. Without an answer, what is known already has to do. */
+/** The public profile of a user. Without an answer, it falls back to `user`. */
 export function usePublicInfo(user: ShownUser) {
   const store = useStore()
   const [info, setInfo] = useState<Partial<PublicInfo>>({})

@@ -41,7 +41,7 @@ const figures: Record<
   MinutesPlayed: async (service) => (await service.getStatistics()).getTimePlayed() / 60,
 }
 
-/** Recorded as shown at once; nobody shows them later. */
+/** Recorded as shown at once: no popup comes later. */
 const needNoShowing = ['Ticker', 'BehaviourChangeTilePress']
 
 /** Ids come as numbers and as texts, as in `uniteGoals`. */

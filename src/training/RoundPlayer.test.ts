@@ -51,7 +51,7 @@ test('each word is stored once it was answered without an error, and the round w
     if (player.view.round.pass > 0) player.correctAnswerGiven()
     await player.completed()
   }
-  // Whoever has failed a word once doesn't know it yet in this round.
+  // A word that was failed once isn't known yet in this round.
   expect(stored.mock.calls.map(([, , , word, isKnown]) => [word.getId(), isKnown])).toEqual([
     [2, true],
     [1, false],

@@ -38,13 +38,13 @@ export function TrainingSessionManager({ navigation, route }: ScreenProps<'Train
     () =>
       navigation.addListener('focus', () => {
         const session = current.current
-        // Whoever comes back to this screen has left the session's first round.
+        // Focus returns here when the user has left the session's first round.
         if (session) void run(session, () => endSession(session))
       }),
     [navigation],
   )
 
-  // Whoever goes back while the words are chosen still sees this screen leave: nothing may open over the home then.
+  // When the user goes back while words are chosen, no round may open over the home screen.
   useEffect(
     () =>
       navigation.addListener('beforeRemove', () => {

@@ -59,7 +59,7 @@ async function loadFigures({ user, logger }: ApplicationStore, course: UserLangu
   const log = (error: unknown) => logger.logWarning(error)
   const rank = await new BadgesService(logger).computeBadgeRank(...place).catch(log)
   const due = await new LocalDatabaseService(logger).getNumberOfDueWords(...place, Date.now() + DAY).catch(log)
-  // Nobody is asked for words that they have switched off.
+  // Words that the user has switched off aren't asked.
   const asked = (due || []).filter(({ Deactivated }) => !Deactivated)
   return { rank: rank || noRank, repetitionCount: asked.length }
 }

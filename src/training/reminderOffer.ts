@@ -19,7 +19,7 @@ export async function activateReminder(
   navigation: Navigation,
   goOn = () => {},
 ): Promise<void> {
-  // Now: whoever has answered the system comes to the app once more.
+  // Now: after the system's question, the app counts as opened anew.
   const time = defaultReminderTime()
   try {
     if (await requestPermission()) {

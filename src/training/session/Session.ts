@@ -56,9 +56,9 @@ export interface Session {
   /** Its screens are gone. */
   isOver: boolean
 
-  /** Nobody has finished a training on this device yet. */
+  /** No training was finished on this device yet. */
   isFirstTraining: boolean
-  /** Nobody has told yet why they leave a training. */
+  /** No reason for leaving a training was given yet. */
   asksForReason: boolean
   hideMicro: boolean
   showTurnOffExercises: boolean

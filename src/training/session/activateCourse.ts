@@ -8,7 +8,7 @@ const PATIENCE_MS = 5000
 export const isOfCourse = ({ userLanguage }: ActiveCourse, wanted: UserLanguageModel): boolean =>
   isSameCourse(userLanguage, wanted)
 
-/** Makes a course the active one, and gives the one that is active then: progress is written for that one. */
+/** Activates `wanted`. Returns the course that is active then: progress is written for that one. */
 export function activateCourse({ stateContainer }: ApplicationStore, wanted?: UserLanguageModel) {
   const find = () => stateContainer.getState().userCourses.activeUserCourse ?? null
   const isThere = (course: ActiveCourse | null) => !!course && (!wanted || isOfCourse(course, wanted))

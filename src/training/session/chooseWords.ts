@@ -50,7 +50,7 @@ export async function chooseWords(
     session.chunkSize = words.length
   } else if (!repeats && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
-    // A lock holds nobody up while there is nothing to repeat before it.
+    // Pass locks while there is nothing to repeat before them.
     const passLocked = !(await database.getRepetitionCount(userId, language, title))
     const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, passLocked)
     const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
@@ -60,7 +60,7 @@ export async function chooseWords(
     }
     words = next.wordsForTraining
     if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
-    // Nothing new is open. Without subtopics, nobody knows that yet.
+    // Nothing new is open. Without subtopics, that isn't known yet.
     repeatsCourse = words.length === 0 && subtopics.length > 0 && !isFree
   }
 

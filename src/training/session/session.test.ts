@@ -13,7 +13,7 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testin
 jest.mock('#/platform/alerts')
 jest.mock('#/platform/credentials')
 jest.mock('#/notifications/ReminderService', () => ({
-  // Nobody is asked about reminders here.
+  // No question about reminders here.
   ReminderService: class {
     isReminderActive = async () => true
   },
@@ -371,7 +371,7 @@ test('no round is opened without words', async () => {
   await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)
   await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words')
   const road = await open({}, learner)
-  // The catalogue says that the course has some: nobody has done anything that deserves praise.
+  // The catalogue says that the course has some: nothing was done that deserves praise.
   expect([road.screen(), road.params().header]).toEqual(['NavigateablePopupCenter', 'Download not finished yet'])
   await road.press('primaryButtonAfterClose')
   expect(road.screen()).toBe('CourseOverview')

@@ -90,7 +90,7 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   const course = await activateCourse(session.store, wanted)
   if (!course) throw new Error('There is no course to train')
   session.course = course
-  // Whoever comes by a notification or from the feed doesn't know it.
+  // Notifications and the feed don't know it.
   session.personalCourse ||= isPersonalCourse(course.userLanguage.getTitle())
   // What was chosen belongs to the other course.
   if (wanted && !isOfCourse(course, wanted))
@@ -375,7 +375,7 @@ function openResult(session: Session) {
   })
 }
 
-/** Whoever has answered something right sees what it has brought in the course; others go home. */
+/** Shows the success screen after a right answer. Personal courses, and courses given up meanwhile, go home. */
 export async function endSession(session: Session): Promise<void> {
   const { store, entries, course, allSubtopics, subtopic, correctAnswersSession } = session
   const backToStartScreen = () => open(session, 'CourseOverview')

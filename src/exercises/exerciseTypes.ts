@@ -33,7 +33,7 @@ export type ExerciseType = (typeof EXERCISE_TYPES)[keyof typeof EXERCISE_TYPES]
 
 const T = EXERCISE_TYPES
 
-/** In which of them learners write. Whoever learns with translations can turn these off. */
+/** Whether the learner writes. In courses with translations, they can turn these off. */
 export const IS_WRITTEN: Record<ExerciseType, boolean> = {
   [T.INTRODUCTION]: false,
   [T.MC_WORD_CHOOSE_IMAGE]: false,

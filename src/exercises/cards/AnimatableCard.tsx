@@ -187,8 +187,8 @@ export class AnimatableCard extends Component<Props, State> {
 }
 
 /**
- * Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. Two fingers still zoom:
- * whoever has done so before sees the whole card again.
+ * Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. Two fingers still
+ * zoom, also back to the whole card.
  */
 const onlyForUs = { touchAction: 'pinch-zoom' }
 

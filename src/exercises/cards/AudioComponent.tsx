@@ -41,7 +41,7 @@ const ENDLESS = [
 /** One of the short sounds that the app itself has. It is loaded when the component appears, so that it plays at once. */
 export function AudioComponent({ ref, soundfile, logger }: Props) {
   const held = useRef<Sound>(undefined)
-  // A sound that is loaded after a reset belongs to nobody.
+  // A sound that was still loading at a reset is released.
   const number = useRef(0)
 
   function resetState() {

@@ -19,7 +19,7 @@ const BETWEEN_POPUPS = 600
 /** Tells the makers of a course what is wrong with a word; for learners who have switched that on. */
 export function ReportTab({ word, language, title, user, logger, navigation }: Props) {
   const isWanted = useUserSettings().getReportContent()
-  // Nobody but the learner has made the words of a personal course.
+  // A personal course has no author to report to.
   if (!isWanted || !navigation || title?.includes('Personal')) return null
 
   const showPopup = (parameters: object) => navigation.navigate('NavigateablePopupCenter', parameters)

@@ -20,7 +20,7 @@ const languages: Record<string, Language | undefined> = {
 
 const SOFT_HYPHEN = '\u00AD'
 
-/** Gives a text's fragments in order. */
+/** Splits a text into fragments. */
 export type Hyphenate = (text: string) => string[]
 
 /** What cuts words of a course language, by its long name; nothing for a language without patterns. */

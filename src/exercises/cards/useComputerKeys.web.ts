@@ -41,7 +41,7 @@ export function useComputerKeys(
       if (key === 'Tab') isTabbing = true
       const isShortcut = (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph')
       if (isShortcut || focused?.matches('input, textarea')) return
-      // Who came to a button with the Tab key presses it with these.
+      // After Tab, these keys press the focused button.
       if (isTabbing && focused !== document.body && (key === 'Enter' || key === ' ')) return
       if (screen?.isFocused() === false || isPopupOpen() || MODIFIERS.includes(key)) return
       // The letter that an accent makes with this key comes with `keypress`, if it isn't here yet.

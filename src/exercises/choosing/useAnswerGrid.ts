@@ -24,7 +24,7 @@ const PAUSE_AFTER_REVEAL = 500
 export function useAnswerGrid(grid: AnswerGridProps) {
   const light = useRef(new Animated.Value(0)).current
   const isRevealing = useRef(false)
-  // The reveal reports to whoever shows the grid when it ends.
+  // The reveal reports to the latest props when it ends.
   const latest = useRef(grid)
   latest.current = grid
 

@@ -46,7 +46,7 @@ export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed 
   const [pressedKey, setPressedKey] = useState('')
   const visible = useRef(new Animated.Value(0)).current
   const [isUp, setIsUp] = useState(false)
-  /** The card still comes in. Who types at once loses no letter. */
+  /** The card still comes in. Letters typed meanwhile are kept. */
   const [isAwaited, setIsAwaited] = useState(true)
   const [isShown, setIsShown] = useState(false)
   const held = useRef<string>(null)

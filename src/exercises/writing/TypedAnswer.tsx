@@ -90,6 +90,6 @@ const styles = StyleSheet.create({
   text: { textAlign: 'center', fontFamily: StyleConstants.FONT_FAMILIES.COND, color: '#000000' },
   missing: { color: RED },
   superfluous: { textDecorationLine: 'line-through' },
-  // Nobody would see it otherwise.
+  // A blank would be invisible.
   missingBlank: { textDecorationLine: 'underline' },
 })

@@ -18,7 +18,7 @@ export function drawKeys(word: string): KeyboardCharModel[] {
   return DataFunctions.shuffle([...keys, ...distractors])
 }
 
-/** Never fewer than `drawKeys` gives. */
+/** Enough for the keys of `drawKeys`. */
 export function countRows(word: string): number {
   const own = new Set(word.split('')).size
   return rowCount(own + ExerciseFunctions.getDistractorCount(own))

@@ -82,7 +82,7 @@ async function getPossibleAnswers(word: WordModel, type: string, words: readonly
 const questionWord = (id: number, word: string, phrase = '') =>
   WordModel._createFromRow({ ID: id, Word: word, Phrase: phrase, Package: -1, Level: -1, Phase: -1 })
 
-/** What can be played of a lesson. A word that lacks what its exercise needs, or that nobody would hear, is written. */
+/** Returns the playable exercises. A word that lacks what its exercise needs, or can't be heard, is written. */
 export async function validateExercises(
   content: readonly LessonItem[],
   words: readonly WordModel[],

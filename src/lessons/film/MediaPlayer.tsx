@@ -35,7 +35,7 @@ interface Props {
   style?: StyleProp<ViewStyle>
 }
 
-/** Whether keys press what is in there. A click or a touch leaves a focus, too, and nobody sees it. */
+/** Whether the keyboard focus is in `view`. A click or a touch leaves an invisible focus, too. */
 const hasKeyboard = (view: View | null) =>
   Platform.OS === 'web' && !!(view as unknown as Element | null)?.querySelector(':focus-visible')
 

@@ -23,7 +23,7 @@ const PATIENCE_MS = 4000
 
 /**
  * Once, before a first film starts, the learner is shown that words can be tapped. That needs a word on the screen:
- * without one the film starts by itself, and the next one gives the hint.
+ * without one the film starts by itself, and the next one shows the hint.
  */
 export function useHint(subtitles: RefObject<SubtitlesHandle | null>, film: Film) {
   const { logger } = useStore()

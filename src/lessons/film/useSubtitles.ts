@@ -26,7 +26,7 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
     warningId: 'error_fetching_subtitle_array',
     started: loads.started,
     finished() {
-      // Whoever changes the language reads on where they were.
+      // A change of language keeps the place in the text.
       if (isShown.current) setShown(Number.POSITIVE_INFINITY)
       isShown.current = true
       loads.finished()

@@ -85,11 +85,11 @@ export interface EventTexts {
 }
 
 /**
- * All that a folder needs of folders above it; `services.ts` has it. `src/app/` hands it in. What is only needed once
- * somebody is signed in comes as a promise, so that its code can be loaded then.
+ * All that a folder needs of folders above it; `services.ts` has it. `src/app/` hands it in. What is only needed after
+ * the sign-in comes as a promise, so that its code can be loaded then.
  */
 export interface ApplicationServices {
-  /** The code behind the sign-in, to be asked for as soon as somebody is about to get there. */
+  /** Loads the code behind the sign-in. Call it as soon as the user is about to get there. */
   loadMainApp(): Promise<void>
   /** The code behind the start buttons. */
   loadTraining(): Promise<unknown>

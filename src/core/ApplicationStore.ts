@@ -54,7 +54,7 @@ const operations = joinOperations([
   screenOperations,
 ])
 type Operations = typeof operations
-/** The user's services are there once somebody has become the current user. */
+/** The user's services are undefined until the first `setUser`. */
 export interface ApplicationStore extends Operations, UserServices {}
 
 /**
@@ -95,7 +95,7 @@ export class ApplicationStore extends Observable {
   colorPrimary = AppConfig.PRIMARY_COLOR
   coursesTranslations: CoursesTranslations = { DisplayNames: {}, Languages: {}, Titles: {}, Topics: {} }
   localesTranslations: NameTable = {}
-  /** Entries of the feed that nobody has seen yet. */
+  /** The number of unread entries in the feed. */
   notifications = 0
   rerenderHandler = new Map<string, (value: unknown) => void>()
 
@@ -140,7 +140,7 @@ export class ApplicationStore extends Observable {
     this.commonsLoader = services.createCommonsLoader(this.logger)
     this.contentLoader.renewCatalogue = () => this.renewCatalogue()
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()
-    // Whoever signs in by a link waits for it before it has begun: a new device knows no courses until then.
+    // Begin now: a sign-in by a link waits for it, as a new device knows no courses yet.
     this.renewCommons()
     // Some of what the store answers stands in the state container.
     stateContainer.subscribe(() => this.tellReaders())

@@ -53,7 +53,7 @@ export class ErrorModel extends Error {
 
 export const noConnection = () => ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
 
-/** What the cloud's library says when the line broke before a transaction had its answer. */
+/** The message of the cloud's library when the connection breaks during a transaction. */
 const BROKEN_LINE = 'disconnect'
 
 /** Whether something failed for want of a connection. */

@@ -26,7 +26,7 @@ const overlap = (some: string[][], others: string[][]) =>
   some.some((one) => others.some((other) => one.includes(other[0]) || other.includes(one[0])))
 
 export const ExerciseFunctions = {
-  /** Whether nobody could tell two words apart in one of the two languages: then they can't be answers to choose from. */
+  /** Whether two words can't be told apart in one of the two languages: then don't offer both as answers. */
   readAlike: (one: Reading, other: Reading): boolean =>
     overlap(one.words, other.words) ||
     overlap(one.translations, other.translations) ||

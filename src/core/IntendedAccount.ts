@@ -7,7 +7,7 @@ export interface MailLogin {
   password: string
 }
 
-/** Whose account it is, with what the device knows of it. */
+/** An account's id, mail address and password. */
 export type Owner = Pick<UserModel, 'getFirebaseId' | 'getMail' | 'getPassword'>
 
 /** Stands in the place of the name: an entry holds all logins of its account, in the place of the password. */
@@ -27,7 +27,7 @@ const isSame = (one: { mail: string; password: Password }, other: { mail: string
 /**
  * An account changes its address and its password one after the other, and the connection can break off between the
  * two, or before the answer. So both are noted before the first request, and forgotten when the device has stored the
- * finished account. Who tries again with others may have got the earlier ones all the same.
+ * finished account. After a retry with others, the earlier ones may count all the same.
  */
 export const IntendedAccount = {
   async note(firebaseId: string, login: MailLogin): Promise<void> {

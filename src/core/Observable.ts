@@ -1,12 +1,12 @@
 /**
- * Tells its readers of every assignment to one of its fields, whoever makes it. A change inside a field's value is no
- * assignment: put a new value there.
+ * Notifies its readers of every assignment to one of its fields. A change inside a field's value is no assignment: put
+ * a new value there.
  */
 export class Observable {
   private readonly readers = new Set<() => void>()
 
   constructor() {
-    // Whatever a constructor below this one starts gets the same watched object as `this`.
+    // Constructors of subclasses, and all that they start, get the proxy as `this`.
     // biome-ignore lint/correctness/noConstructorReturn: this is how the fields are watched
     return new Proxy(this, {
       set(target, field, value, receiver) {
@@ -21,7 +21,7 @@ export class Observable {
     for (const tell of [...this.readers]) tell()
   }
 
-  /** Gives the function that ends it. */
+  /** Returns what removes it again. */
   addReader = (tell: () => void): (() => void) => {
     this.readers.add(tell)
     return () => this.readers.delete(tell)

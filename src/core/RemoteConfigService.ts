@@ -56,7 +56,7 @@ export class RemoteConfigService {
     }
   }
 
-  /** The last answer counts until the next one comes, so that nobody changes variants without a connection. */
+  /** The last answer counts until the next one comes, so that variants don't change while offline. */
   private async load() {
     const fetched = fetchFlags()
     // Looked at below.

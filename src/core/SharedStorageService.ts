@@ -42,7 +42,7 @@ async function findLanguages(index: string, uid: string, word: string): Promise<
   return Object.hasOwn(entries, word) ? [...new Set(entries[word])] : []
 }
 
-/** Gives each word the languages that `change` makes of those it has; undefined leaves the word as it is. */
+/** Sets each word's languages to what `change` returns for them; undefined leaves the word as it is. */
 async function changeIndex(
   index: string,
   uid: string,
@@ -94,9 +94,9 @@ export class SharedStorageService {
     await this.releaseUser(firebaseId)
   }
 
-  /** Whoever leaves has no dictionary in other apps any more, and all the rest for the next time. */
+  /** Ends the dictionary in other apps after a logout. All the rest stays for the next login. */
   async releaseUser(firebaseId: string): Promise<void> {
-    // Somebody else may be learning by now.
+    // Another user may be current by now.
     const isOwn = (text: string) => JSON.parse(text)?.FirebaseId === firebaseId
     await changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
   }

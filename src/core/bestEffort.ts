@@ -2,9 +2,9 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import type { Logger } from './Logger'
 
 /**
- * What a step can do without: a picture, a sound, a mail list, a push token, a report. The step goes on whatever becomes
- * of it. Gives its value, or nothing when it fails or takes longer than `patience` milliseconds; both are logged. Whoever
- * needs no value doesn't wait for it at all.
+ * Runs what a step can do without: a picture, a sound, a mail list, a push token, a report. Never rejects: returns
+ * undefined when it fails or takes longer than `patience` milliseconds, and logs both. By default it doesn't wait for
+ * the value.
  */
 export async function bestEffort<Value>(
   logger: Pick<Logger, 'logWarning'>,

@@ -1,8 +1,8 @@
-/** Each tells whether it is still under way. */
+/** Each returns whether it still runs. */
 const tasks = new Set<() => boolean>()
 let whenEnded: (() => void)[] = []
 
-/** For what is lost when its learner is led elsewhere, such as a training or a match. Gives the way to end it. */
+/** Notes what must not be interrupted, such as a training or a match. Returns what ends it. */
 export function beginBusy(isRunning: () => boolean): () => void {
   tasks.add(isRunning)
   return () => {
@@ -13,10 +13,10 @@ export function beginBusy(isRunning: () => boolean): () => void {
   }
 }
 
-/** Then nothing that comes from outside leads away. */
+/** Whether the user must not be interrupted. */
 export const isBusy = (): boolean => [...tasks].some((isRunning) => isRunning())
 
-/** Resolves once their learner has left them all, the results as well. */
+/** Resolves once the user has left them all, and their results. */
 export async function whenIdle(): Promise<void> {
   while (tasks.size > 0) await new Promise<void>((resolve) => whenEnded.push(resolve))
 }

@@ -3,7 +3,7 @@ function readClock() {
   return [now.getHours(), now.getMinutes()] as const
 }
 
-/** What the clock showed when the learner last came to the app, in hours and minutes. */
+/** The time of day when the app was last opened, in hours and minutes. */
 export const lastOpened = { clock: readClock() }
 
 export function noteOpened(): void {

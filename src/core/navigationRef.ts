@@ -6,8 +6,8 @@ import type { RouteParameters } from './routes'
 export const navigationRef = createNavigationContainerRef<RouteParameters>()
 
 /**
- * Where the edition begins. Whoever goes back to "StartStack" names it as `screen`: the stack may still hold the login
- * that led into the app.
+ * The edition's first screen. To go back to "StartStack", pass it as `screen`: the stack may still hold the login that
+ * led into the app.
  */
 export const START_SCREEN: 'AppStart' | 'Onboarding' =
   AppConfig.FORK === AppConfig.FORKS.QUORVO ? 'AppStart' : 'Onboarding'
@@ -23,7 +23,7 @@ const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteNa
 /** On the first tab's first screen, with nothing over it. */
 export const isAtHome = (): boolean => getActiveRouteName() === 'CourseListDrawer'
 
-/** Whether nobody is in the app itself yet, or any more. */
+/** Whether a start or login screen is open. */
 export const isAtStart = (): boolean => {
   const state = navigationRef.isReady() ? navigationRef.getRootState() : undefined
   return state?.routes[state.index].name === 'StartStack'
@@ -46,7 +46,7 @@ export const atHome = (): Promise<void> => until(isAtHome)
 /** Waits until the learner comes there from elsewhere. */
 export const backHome = (): Promise<void> => until(() => !isAtHome()).then(atHome)
 
-/** Gives whether the learner is still where they are now: on the same screen, and for the same reason. */
+/** Returns a check: whether the user is still on this screen, with the same parameters. */
 export function notePlace(): () => boolean {
   const current = () => (navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined)
   const before = current()

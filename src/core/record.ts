@@ -79,7 +79,7 @@ interface RecordClass<Value, Stored> {
   serialize(record: never): Stored
 }
 
-/** A value that is itself a record; a row without it gives the empty one. */
+/** A value that is itself a record; for a row without it, the empty one. */
 export function nested<Name extends string, Key extends string, Value, Stored>(
   name: Name,
   key: Key,

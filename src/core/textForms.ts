@@ -30,7 +30,7 @@ const FIRST_ARTICLE = new RegExp(`^(?:to|${ARTICLE}) `)
 /** What dictionaries add to a word, as in "Hund, der, -e". */
 const ADDED = new RegExp(`^ *(?:[-–¨].*|${ARTICLE}(?:/${ARTICLE})*)? *$`)
 
-/** As short as an article or a pronoun, which nobody means alone in "he / she is". */
+/** As short as an article or a pronoun: "he / she is" doesn't mean "he" alone. */
 const SHORT = /^[A-Za-z\u00c0-\u07ff]{1,3}$/
 const ENDING = /^(?:[a-z\u00df-\u07ff]|in|[lnstv]e|ka|ка)$/
 const END_SIGNS = /\s*[.?!…。？！؟]+$/
@@ -110,7 +110,7 @@ function withoutBracket(before: string, content: string, after: string): string[
   return beginnings.map((beginning) => plainText(beginning + after))
 }
 
-/** What a text is when all its brackets are treated alike. `way` is a place in what `withoutBracket` gives. */
+/** What a text is when all its brackets are treated alike. `way` indexes what `withoutBracket` returns. */
 function withoutBrackets(text: string, way: number): string {
   const [bracket] = text.matchAll(BRACKETS)
   if (!bracket) return text

@@ -1,6 +1,6 @@
 /**
- * Names, scores and matches of other people come from their devices, and anything may stand in their place. Whoever
- * reads such a record has it made here what it should be.
+ * Names, scores and matches of other users come from their devices, and may hold anything instead. Sanitize such
+ * records here when you read them.
  */
 
 export const isRecord = (stored: unknown): stored is Record<string, unknown> =>

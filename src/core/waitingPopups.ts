@@ -3,7 +3,7 @@ import { checkForValidRoute, isAtHome, navigate, navigationRef } from './navigat
 import type { RouteParameters } from './routes'
 import { services } from './services'
 
-/** Whatever pops up by itself, the kinds in the order in which they are shown. */
+/** The kinds of popups that open by themselves, in the order of their turns. */
 const KINDS = ['mustAnswer', 'invitation', 'request', 'news'] as const
 
 /** Parameter of the popups that are shown from here. */
@@ -61,7 +61,7 @@ function findShown(state = rootState()): { source?: string; target?: string } | 
   }
 }
 
-/** Whether the learner sees the app itself: no popup, no web page, nobody who signs in. */
+/** Whether the app itself is visible: no popup, no web page, no sign-in. */
 function isFree(state = rootState()): boolean {
   const route = state?.routes[state.index ?? 0]
   return !!route && (route.name === LAYER_BELOW || (!!route.state && isFree(route.state)))
@@ -132,7 +132,7 @@ export function popUp(popup: WaitingPopup): void {
   showNext(popup)
 }
 
-/** What isn't true any more neither waits nor stays open. */
+/** Removes outdated popups, whether waiting or open. */
 export function withdraw(isOver: (popup: WaitingPopup) => boolean): void {
   waiting = waiting.filter((popup) => !isOver(popup))
   if (shown && isOver(shown.popup)) {
@@ -144,7 +144,7 @@ export function withdraw(isOver: (popup: WaitingPopup) => boolean): void {
   showNextSoon()
 }
 
-/** What was answered elsewhere in the app needn't pop up any more. */
+/** Removes popups that were answered elsewhere in the app. */
 export function countAsClosed(isAnswered: (popup: WaitingPopup) => boolean): void {
   for (const popup of waiting.filter(isAnswered)) popup.whenClosed?.()
   withdraw(isAnswered)

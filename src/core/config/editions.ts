@@ -6,8 +6,8 @@ import { MASCOT_MAP } from './mascot'
 const picture = (source: ImageSourcePropType) => source
 
 /**
- * What differs between the editions. Sites, addresses and the imprint are those of whoever publishes the app:
- * replace the example domains before a release. Package names match app.config.js.
+ * What differs between the editions. Sites, addresses and the imprint are the publisher's: replace the example domains
+ * before a release. Package names match app.config.js.
  */
 const quorvo = {
   ANDROID_PACKAGE_NAME: 'app.quorvo',
@@ -40,7 +40,7 @@ const feldor: typeof quorvo = {
   OTHER_EDITION_LINK: 'https://www.quorvo.example/app',
 }
 
-/** The same in both editions, but settled by whoever publishes the app. */
+/** The same in both editions, and set by the app's publisher. */
 const publisher = {
   ...legalLinks,
   PUBLISHER_MAIL_INFO: 'info@quorvo.example',

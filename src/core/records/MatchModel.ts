@@ -6,7 +6,7 @@ import { MatchUserModel } from './MatchUserModel'
 
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
 
-/** A live match as both devices share it. Its guest has no name until somebody joins. */
+/** A live match as both devices share it. The guest has no name before joining. */
 export class MatchModel extends defineRecord(
   shared(field('gameState', 'gameState', undefined as number | undefined), 0),
   nested('guestUser', 'guestUser', MatchUserModel),

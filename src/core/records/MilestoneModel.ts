@@ -35,7 +35,7 @@ export interface MilestoneDocument {
   hideMe?: boolean
 }
 
-/** A milestone has no defaults: what nobody has given it stays unset. */
+/** A milestone has no defaults: missing fields stay unset. */
 const unset = <Value>() => undefined as Value
 
 /** Where items were taken out of a list, the cloud leaves holes, and makes it a map by position when these are many. */

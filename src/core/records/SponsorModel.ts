@@ -206,7 +206,7 @@ export class SponsorModel extends Fields {
     return sponsors
   }
 
-  /** Gives the sponsors their privacy notes in another language. */
+  /** Sets the sponsors' privacy links for another language. */
   static updatePrivacyTermsMap<Sponsors extends Readonly<Record<string, SponsorModel>>>(
     sponsors: Sponsors,
     records: Readonly<Record<string, SponsorRecord | null | undefined>>,

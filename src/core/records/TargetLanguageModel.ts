@@ -111,7 +111,7 @@ async function localPath(picture: string, downloader: PictureDownloader) {
 
 /** A course of the catalogue that all users share. */
 export class TargetLanguageModel extends Fields {
-  /** A course that was withdrawn stays in the catalogue for its learners, open to nobody else. */
+  /** Whether new users can take the course. Withdrawn ones stay for their present users. */
   isOffered() {
     return !!this.getAvailable()?.length
   }

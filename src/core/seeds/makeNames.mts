@@ -32,7 +32,7 @@ const inGermanToo = ['ar', 'ca', 'id', 'th', 'vi']
 
 const interfaces =
   'ar bg br cz de el en er es ex fa fr hi hr hu hy it ja ko lt nl no pl pt ro ru sk sl sr sw tr ur zh zt'.split(' ')
-/** Whoever chooses a course reads what can be learnt in their own language. */
+/** Languages in which the names of course languages are shown. */
 const allInterfaces = [...interfaces, 'bs', 'ca', 'id', 'jj', 'ps', 'rw', 'sq', 'th', 'uk', 'vi'].sort()
 
 function nameOf(language: string, code: string) {

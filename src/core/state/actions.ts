@@ -12,7 +12,7 @@ export interface ActiveCourse {
   targetLanguage: TargetLanguageModel
 }
 
-/** What the feed holds: events to list, and events that nobody has seen yet. */
+/** What the feed holds: events to list, and unread events. */
 export interface TickerLists {
   sponsorEvents: EventModel[]
   generalEvents: EventModel[]
@@ -33,7 +33,7 @@ export interface StandingsOverview {
  * screens ask for has a creator below; other actions are written where they are dispatched.
  */
 interface Payloads {
-  /** What is loaded in the background takes nobody away from where they are. */
+  /** With `inBackground`, the screens show no loading state. */
   LOAD_USER_COURSES: { user: UserModel; inBackground?: boolean }
   SET_LOADING_COURSES_ASYNC: { loadingCourses: boolean }
   SET_USER_COURSES_ASYNC: { userCourses?: UserLanguageModel[] }
@@ -99,7 +99,7 @@ export const convertUserMatchesToEvents = (user: UserModel) =>
   ({ type: 'CONVERT_USER_MATCHES_TO_EVENTS', user }) satisfies AppAction
 export const addMatchInvitationEvent = (event: EventModel, user: UserModel) =>
   ({ type: 'ADD_MATCH_INVITATION_TICKER_EVENT', event, user }) satisfies AppAction
-/** For whoever follows the actions: nothing in the app answers it. */
+/** No reducer or task answers it. */
 export const deleteMatchInvitationEvent = (event: EventModel) =>
   ({ type: 'DELETE_MATCH_INVITATION_TICKER_EVENT', event }) satisfies AppAction
 export const clearNotifications = (category: 'GENERAL' | 'SPONSOR') =>

@@ -12,7 +12,7 @@ type Changes<Slice> = {
   [Type in ActionType]?: (action: ActionOf<Type>, slice: Slice) => Partial<Slice> | undefined
 }
 
-/** An action changes the fields that its entry gives; without anything new, the slice stays the same object. */
+/** An action changes the fields that its entry returns; without a change, the slice stays the same object. */
 const reducerOf =
   <Slice extends object>(initial: Slice, changes: Changes<Slice>) =>
   (slice: Slice | undefined = initial, action: AppAction): Slice => {
@@ -74,7 +74,7 @@ const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLi
 
 const contentOf = (event: EventModel) => JSON.stringify(EventModel.serializeForFirebase(event))
 
-/** Whatever shows an event begins anew for another object: one that was only read anew stays, and so does its list. */
+/** Keeps the objects of unchanged events, and an unchanged list: components start afresh for a new object. */
 function keepSame(former: EventModel[], events: EventModel[] = []): EventModel[] {
   const known = new Map(former.map((event) => [contentOf(event), event]))
   const kept = events.map((event) => known.get(contentOf(event)) ?? event)
@@ -93,7 +93,7 @@ export const tickerReducer = reducerOf(
       if (category === 'GENERAL') return { generalNotifications: [] }
       if (category === 'SPONSOR') return { sponsorNotifications: [] }
     },
-    // Whoever signs in next has nothing to do with them.
+    // They belong to the former user.
     REMOVE_TICKER_EVENT_HANDLER: () => noEvents,
   },
 )
@@ -116,7 +116,7 @@ export const challengeReducer = reducerOf(
       daysLeft,
       daysInMonth,
     }),
-    // The place and the points of whoever has left.
+    // The former user's place and points.
     REMOVE_TICKER_EVENT_HANDLER: () => noChallenge,
   },
 )

@@ -17,7 +17,7 @@ import type { AppState, StartTasks } from './stateContainer'
 type Dispatch = ThunkDispatch<AppState, unknown, AppAction>
 export type TaskApi = ListenerEffectAPI<AppState, Dispatch>
 
-/** For what a learner's task brings. When somebody else learns here already, it changes nothing. */
+/** Returns a `dispatch` that does nothing once another user is current. */
 export const putFor =
   (user: UserModel, { dispatch, getState }: TaskApi) =>
   (action: AppAction): void => {

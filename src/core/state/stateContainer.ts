@@ -16,7 +16,7 @@ export interface TaskConnection {
   dispatch(action: AppAction): unknown
   getState(): AppState
 }
-/** Starts the background tasks and gives what tells them of an action. */
+/** Starts the background tasks. Returns what passes them an action. */
 export type StartTasks = (connection: TaskConnection) => (action: AppAction) => void
 
 /** Before another try to load their code. */

@@ -3,7 +3,7 @@ import type { ApplicationStore } from '../ApplicationStore'
 
 const PATIENCE = 2500
 const MAX_SYNCS = 3
-/** Of somebody who waits for a new course. */
+/** While the user waits for a new course. */
 const CATALOGUE_PATIENCE = 15_000
 
 /** Stores the data that ship with the app, and asks the cloud whether newer ones have to come before the start goes on. */
@@ -53,7 +53,7 @@ export const commonsOperations = {
     await this.commonsLoader.once('syncTargetLanguages').catch((error) => this.logger.logWarning(error))
   },
 
-  /** For a course that the device doesn't know: tells whether the cloud has answered. What it is called follows. */
+  /** For a course that the device doesn't know: returns whether the cloud has answered. Its names follow. */
   async renewCatalogue(this: ApplicationStore): Promise<boolean> {
     const hasAnswered = await this.commonsLoader.renew('syncTargetLanguages', CATALOGUE_PATIENCE)
     this.renewCommons()
@@ -63,7 +63,7 @@ export const commonsOperations = {
   async loadCommons(this: ApplicationStore): Promise<void> {
     const { commonsLoader } = this
     await this.urgentSyncNeeded
-    // The answer may come after the start has gone on. Nobody is interrupted then: who opens the next screen waits.
+    // If the answer comes after the start has gone on, only the next start screen waits.
     if (await commonsLoader.isUrgentSyncNeeded()) this.urgentSyncNeeded = Promise.resolve(true)
     for (let syncs = 0; syncs < MAX_SYNCS; syncs++) if (await commonsLoader.syncCommons()) break
     this.urgentSyncNeeded = Promise.resolve(false)

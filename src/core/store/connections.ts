@@ -6,7 +6,7 @@ import { noteOpened } from '../lastOpened'
 
 export const getDeviceCountry = (): string => (getCountry() ?? 'gb').toLowerCase()
 
-/** What changes around the app: its connection, whether it is in front, and the country of the device. */
+/** What changes around the app: its connection, foreground or background, and the device's country. */
 export const connectionOperations = {
   initConnectionHandler(this: ApplicationStore): void {
     this.netinfoUnsubscribe?.()
@@ -38,11 +38,11 @@ export const connectionOperations = {
     await this.catchUp()
   },
 
-  /** After a while away or without a connection: what couldn't be sent or had, or is hours old, has its next turn. */
+  /** Back in the foreground or online: retries what couldn't be sent or loaded, and renews what is hours old. */
   async catchUp(this: ApplicationStore): Promise<void> {
     this.renewCommons()
     void this.remoteConfigService.renew()
-    // Somebody who is just signing in is brought up to date by that.
+    // A sign-in under way brings its user up to date itself.
     const { user } = this
     if (!user.getId() || this.wantedUser !== user) return
     // Words that were collected in other apps have made a course.

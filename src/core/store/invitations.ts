@@ -93,7 +93,6 @@ export const invitationOperations = {
     return [invites, nowReady].some((each) => Object.values(each).some((invite) => invite.getMatchId() === matchId))
   },
 
-  /** Who is in a match needs no call to come. */
   removeInvitesToRunningMatch(this: ApplicationStore): void {
     const { invites, nowReady } = this.matchInvites
     const isRunning = (invite: MatchInviteModel) => invite.getMatchId() === this._runningMatchId

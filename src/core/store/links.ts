@@ -58,7 +58,7 @@ const readers: Record<string, (value: string, record: BranchInput, logger: Logge
 const has = (parameters: LinkParameters, ...names: string[]) =>
   names.every((name) => Object.hasOwn(parameters, name) && parameters[name] !== '')
 
-/** Takes a link's parameters into the record and tells whether the app knows any of them. */
+/** Reads a link's parameters into the record. Returns whether the app knows any of them. */
 function readLink(parameters: LinkParameters, record: BranchInput, logger: Logger): boolean {
   let isKnown = false
   for (const [name, read] of Object.entries(readers)) {
@@ -115,7 +115,7 @@ export const linkOperations = {
     let isStarting = true
     return new Promise((resolve) => {
       subscribeToLinks(({ displayLanguage, ...others }) => {
-        // Whoever uses the app already reads it in a language of their own.
+        // Links that come later don't change the language.
         this.branchHandler?.(isStarting && displayLanguage ? { displayLanguage, ...others } : others)
         isStarting = false
         resolve()
@@ -127,7 +127,7 @@ export const linkOperations = {
     this.branchHandler = (parameters) => {
       if (parameters['~campaign']) this.logger.setUserProperties({ BRANCH_CAMPAIGN: parameters['~campaign'] })
       if (isOfPreparedAccount(parameters) && AppConfig.FORK === AppConfig.FORKS.QUORVO) {
-        // Followed here, it would make a learner whom neither edition lets in.
+        // Following it would make a user whom neither edition accepts.
         this.hasOtherEditionsLink = true
         return forgetLink()
       }
@@ -148,7 +148,7 @@ export const linkOperations = {
   /** The start sequence decides again who learns, and the home screen then acts on the link. */
   restartAfterLink(this: ApplicationStore): void {
     if (!this.doRestartAfterBranchLink || !this.navigation) return
-    // Whoever begins anew or signs in just now finds it in the app. Only a prepared account takes the place of another.
+    // During onboarding or a sign-in, links wait for the home screen, except for those of prepared accounts.
     if (isAtStart() && !this.branchParameters.mail) return
     if (isBusy()) {
       // The system may end the app before.
@@ -162,7 +162,7 @@ export const linkOperations = {
     startAgain(this, this.navigation)
   },
 
-  /** For the next start, if nobody comes to the home screen before it. */
+  /** For the next start, if the home screen doesn't open before it. */
   keepUnfollowedLink(this: ApplicationStore): void {
     if (Object.values(this.branchParameters).some((value) => value !== null))
       keepLink().catch((error) => this.logger.logWarning(error))

@@ -145,7 +145,7 @@ function openEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   }
 }
 
-/** A message that somebody has sent to many users by hand. */
+/** A message that was sent to many users by hand. */
 function openMessage({ logger }: ApplicationStore, { data, report }: Tap) {
   const parameters: Record<string, unknown> = { source: data.source }
   for (const name of ['title', 'body', 'loggingParam'] as const)

@@ -8,7 +8,7 @@ export type SettingKey =
 
 /** The user's switches. They stand in the state container, where the store's getters read them. */
 export const settingsOperations = {
-  /** Stores a switch on the device, then tells everybody who reads it, then the cloud. */
+  /** Stores a switch on the device, then updates the screens, then the cloud. */
   async changeSetting(this: ApplicationStore, key: SettingKey, value: boolean): Promise<void> {
     const { user, logger, stateContainer } = this
     try {

@@ -6,7 +6,7 @@ import { SponsorModel } from '../records/SponsorModel'
 import type { UserModel } from '../records/UserModel'
 import { SharedStorageService } from '../SharedStorageService'
 
-/** Who sponsors the user, and the colour that comes with it. */
+/** The user's sponsor, and the colour that comes with it. */
 export const sponsorOperations = {
   setSponsor(this: ApplicationStore, sponsor: SponsorModel): void {
     this.sponsor = sponsor
@@ -50,7 +50,7 @@ export const sponsorOperations = {
     this.share(new SharedStorageService().setColorPrimary(color))
   },
 
-  /** The dictionary extension takes what it finds; nobody here waits for it. */
+  /** For the dictionary extension: the app doesn't wait for it. */
   share(this: ApplicationStore, written: Promise<void>) {
     written.catch((error) => this.logger.logWarning(error))
   },

@@ -28,7 +28,7 @@ export interface WaitingUpload {
 export const isSameUser = (one: UserModel, other: UserModel) =>
   one.getId() === other.getId() && one.getFirebaseId() === other.getFirebaseId()
 
-/** Who uses the app, and whether others see them online. */
+/** The current user, and whether others see them online. */
 export const userOperations = {
   /** Makes a user current, unless another change of user begins before it is done. */
   async setUser(this: ApplicationStore, user: UserModel): Promise<void> {
@@ -92,9 +92,9 @@ export const userOperations = {
   },
 
   /**
-   * The one way to send what a learner has done, after taking what other devices have sent: whoever has stored something
-   * asks for it, and nobody has to wait. One upload runs at a time, and all that ask meanwhile share the next one. It ends
-   * without a failure; what couldn't be sent, or is of somebody who has left, goes with a later one.
+   * The one way to send a user's changes, after taking what other devices have sent. Call it after storing anything;
+   * there is no need to await it. One upload runs at a time, and all calls meanwhile share the next one. Never rejects:
+   * what couldn't be sent, or belongs to a former user, goes with a later one.
    */
   async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
     await this.beginUpload(user)?.isDone
@@ -103,7 +103,7 @@ export const userOperations = {
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
     if (!user.getFirebaseId() || !isCurrentUser(this, user)) return
-    // Whoever leaves before they count as complete begins again, as long as the cloud doesn't know them.
+    // Not before onboarding is completed: a user unknown to the cloud can begin again.
     if (this.wantedUser.getOnboardingCompleted() === false) return
     const waiting = this.waitingUploads.get(id)
     if (waiting) return waiting
@@ -134,7 +134,7 @@ export const userOperations = {
   /** Another device has changed something: the screens get what is stored now. */
   async showNews(this: ApplicationStore, id: number): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
-    // Who has left meanwhile stays signed out.
+    // Don't sign a former user back in.
     if (!isCurrentUser(this, user)) return
     const locale = this.user.getLocale()
     await this.setUser(user)
@@ -148,7 +148,7 @@ export const userOperations = {
     this.loadCourses(user)
   },
 
-  /** What the courses lack comes beside the screens, which are told of it. */
+  /** Loads missing content in the background, then updates the screens. */
   loadCourses(this: ApplicationStore, user: UserModel): void {
     this.contentLoader
       .loadCoursesAndWords(user, this.loadCatalogue())
@@ -156,15 +156,14 @@ export const userOperations = {
       .catch((error) => this.logger.logWarning(error))
   },
 
-  /** The screens get the courses as they are on the device now, unless their learner has left. */
+  /** Shows the courses as they are on the device now, unless another user is current. */
   showCourses(this: ApplicationStore, user: UserModel): void {
     if (isCurrentUser(this, user)) this.stateContainer.dispatch(loadUserCourses(user, true))
   },
 
   /**
-   * Makes the user current with what another device may have changed meanwhile. Nobody waits longer than 15 seconds
-   * for the cloud, nor for what is still to be sent; an answer that comes later still counts, but not for somebody who has
-   * left.
+   * Makes the user current, with what another device may have changed. Waits at most 15 seconds for the cloud, and not
+   * for the upload; a later answer still counts, unless another user is current by then.
    */
   async syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
     if (this.wantedUser !== user) await this.setUser(user)

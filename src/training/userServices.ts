@@ -1,7 +1,7 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { MilestonesService } from './MilestonesService'
 
-/** Loaded once somebody has signed in. */
+/** Loaded after the first sign-in. */
 export const createTrainingServices = (store: ApplicationStore) => ({
   milestonesService: new MilestonesService(store),
 })

@@ -38,7 +38,7 @@ async function register(page: Page, email: string, password: string) {
   await press(page, 'Register with email')
   await mailField(page).fill(` ${email} `)
   await mailField(page).press('Enter')
-  // Who goes back to the address types the password anew.
+  // Going back to the address clears the password.
   await passwordField(page).fill('mistyped')
   await press(page, 'Back')
   await mailField(page).press('Enter')
@@ -160,7 +160,7 @@ test('after a change of password elsewhere the login opens with the address, and
   }
 })
 
-/** Somebody who learns like David, and has never registered. */
+/** Makes a user with David's progress who never registered. */
 async function makeVisitor(name: string) {
   const visitor = { email: `${name}@anonymous.quorvo.example`, password: 'a-password' }
   const signUp = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:signUp`

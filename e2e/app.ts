@@ -101,7 +101,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     users.add(uid)
     const phone = await copyPhone(uid, mkdtempSync(join(copies, 'phone-')), cloud.url, options)
     phone.on('close', () => users.delete(uid))
-    // Nobody remembers what it has sent in earlier tests.
+    // Forget what it has uploaded in earlier tests.
     cloud.database.write(`users/${uid}/uploads`, uploads.get(uid))
     const page = await openOn(phone)
     await page.getByRole('tablist', { includeHidden: true }).waitFor()

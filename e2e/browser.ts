@@ -27,8 +27,8 @@ export const launchOptions = () => ({
     ...['--disable-gpu', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
     // A moving picture in place of a camera.
     '--use-fake-device-for-media-stream',
-    // A test page counts as one from outside, which may not talk to the cloud of this machine. The others are two pages
-    // behind the address bar that nobody sees: for each device, they take a second of processor time.
+    // A test page counts as one from outside, which may not talk to the cloud of this machine. The others are two
+    // invisible pages behind the address bar: for each device, they take a second of processor time.
     '--disable-features=LocalNetworkAccessChecks,WebUIOmniboxPopup,WebUIOmniboxAimPopup',
   ],
 })

@@ -118,7 +118,7 @@ test('a text from another app opens its only meaning; what is added there is in 
   await button(extension, 'Add to practice').click()
   await button(extension, 'English').click()
   await chip(extension, 'English').waitFor()
-  // Its course is new. The app makes it when it comes to the front.
+  // Its course is new. The app makes it on return to the foreground.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await button(extension, 'Close').click()
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { serveTestPage } from './serveTestPage'
 
 /**
- * Serves the page that plays any exercise, for the tests of one file. What it gives opens the page; pages/exercises.tsx
+ * Serves the page that plays any exercise, for the tests of one file. The result opens the page; pages/exercises.tsx
  * lists what the query takes. Unless it says otherwise, it is an English course for learners who speak German.
  */
 export function serveExercises() {

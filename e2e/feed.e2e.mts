@@ -9,7 +9,7 @@ const app = serveApp()
 const [anna, ben] = sampleAccounts()
 const finn = sampleAccounts().find(({ email }) => email.startsWith('finn@'))
 
-/** What the sponsor writes to somebody, with the rights of the cloud's owner. */
+/** Sends Anna a message of the sponsor, with the rights of the cloud's owner. */
 function write(text: string) {
   const timestamp = Date.now()
   const event = { EventId: 19, Timestamp: timestamp, EventValues: [text], PairKey: '' }

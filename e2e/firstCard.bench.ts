@@ -23,7 +23,7 @@ const firstFiles = (JSON.parse(words.toString()) as Row[])
   .filter((row) => row.Package === 1)
   .flatMap((row) => [row.Picture, row.Soundfile, row.SoundfileSentence])
 
-/** What nobody can do without: the words, and these files. */
+/** The size of the least download: words and these files. */
 function leastBytes() {
   const files = Object.assign({}, ...ARCHIVES.map((name) => unzipSync(new Uint8Array(readFileSync(name)))))
   return firstFiles.reduce((sum, name) => sum + files[name].length, gzipSync(words).length)

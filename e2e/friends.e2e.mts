@@ -49,7 +49,7 @@ test('a shared link makes friends of two people at once, and once', async () => 
   await other.reload()
   await openProfile(other)
   await person(other, 'Anna').waitFor()
-  // Whoever taps it again sees the same.
+  // Another tap shows the same.
   await other.goto(`/${link.search}`)
   await other.getByText('Anna is now your Quorvo friend.').waitFor()
   assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
@@ -81,7 +81,7 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   await pressGerman(asking, 'BUTTON__LETS_GO')
   await press(asked, 'BUTTON__READY')
   await pressGerman(asking, 'BUTTON__READY')
-  // Nobody answers anything.
+  // Neither player answers.
   for (const page of [asked, asking]) await page.getByRole('timer').waitFor()
   await app.passTime(GameConstants.MS_TIME_TO_END_MATCH)
   await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor()
@@ -103,7 +103,7 @@ test('who asks somebody whose app is closed becomes a friend when they are back,
   }
 })
 
-/** What somebody new sends to Anna when they ask her. */
+/** Sends Anna a friend request of a new user. */
 function ask(name: string) {
   const timestamp = app.now()
   const friendData = { name, character: '114-m-1', score: 0, timePlayed: 0 }

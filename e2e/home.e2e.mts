@@ -158,7 +158,7 @@ test('new terms and then a new privacy text are asked for, each until it is answ
   await page.getByRole('button', { name: 'Repeat words' }).click({ trial: true })
   assert.equal(await privacy.count(), 0)
   assert.ok(Number(app.database().read(`users/${anna.uid}/user/AcceptedTerms`)) > Date.now() - 60_000)
-  // Nobody else is asked when they sign in.
+  // No other user is asked on sign-in.
   app.database().write('SyncVersions', versions)
 })
 
@@ -201,7 +201,7 @@ test('a course that is deleted in the settings stays away', async () => {
   await press(page, 'OK')
   await bin.waitFor({ state: 'detached' })
   await page.reload()
-  // Who hasn't learnt anything yet begins with the choice of a course.
+  // A user without a course begins with the choice of one.
   await page.getByRole('button', { name: /^Choose a course/ }).waitFor()
 })
 

@@ -87,7 +87,7 @@ test('a film comes with the connection, and waits while one of its words is tran
   await page.evaluate(() => document.querySelector('video')?.pause())
   await page.getByRole('button', { name: word('BUTTON__PLAY'), pressed: false }).press('Enter')
   await isPlaying(page, true)
-  // Whoever scrolls the text reads it.
+  // Scrolling the text pauses the film.
   await button('mother').hover()
   await page.mouse.wheel(0, 10)
   await isPlaying(page, false)

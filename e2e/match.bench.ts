@@ -13,7 +13,7 @@ const ANIMATIONS_MS = 600
 /** `answerAll` sees only a frame later that a card rests. */
 const FRAME_MS = 1000 / 60
 
-/** Taps the right answer as soon as a card rests, and gives the ms from the first point to the one after `answers`. */
+/** Taps the right answer as soon as a card rests. Returns the ms from the first point to the one after `answers`. */
 function answerAll({ meanings, answers }: { meanings: Record<string, string>; answers: number }): Promise<number> {
   const textOf = (element: Element) => element.textContent ?? ''
   const reports = document.querySelector('[aria-label=reports]')

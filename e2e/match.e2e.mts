@@ -10,7 +10,7 @@ const app = serveApp()
 const { makeLearner, makeMatch, open, until, sidesOf, totalOf, checkResult, playHalves, playQuickly } = matchesOf(app)
 const [anna, , , david] = sampleAccounts()
 const { RESULTS } = GameConstants
-/** Who wins, and who loses. */
+/** The winner and the loser. */
 const [quick, slow] = [{ points: 3 }, { pause: 4000 }]
 
 /** What the result says on the device of each player, from the home side on. */

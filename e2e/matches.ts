@@ -91,7 +91,7 @@ interface Player {
 
 /** What the tests of live matches do and look up in the app that one file serves. */
 export function matchesOf(app: ServedApp) {
-  /** Somebody who knows as much as David, and nobody else. */
+  /** Makes a learner with David's progress, and no friends. */
   async function makeLearner(name: string): Promise<Learner> {
     const account = { email: `${name.toLowerCase()}@quorvo.example`, password: 'secret123' }
     const address = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts:signUp`
@@ -103,7 +103,7 @@ export function matchesOf(app: ServedApp) {
     return { uid, ...account }
   }
 
-  /** As somebody leaves it who has invited others by a link, or whom a bot challenges. */
+  /** An open match, as after an invitation by a link or a bot's challenge. */
   function makeMatch(matchId: string, homeUser: object, guestUser?: object) {
     const match = { homeUser, ...(guestUser && { guestUser }), eventPairKey: `pair-${matchId}`, version: 2 }
     app.database().write(`duzuDuveres/${matchId}`, { match, ping: { homeUser: 0, guestUser: 0 } })
@@ -147,7 +147,7 @@ export function matchesOf(app: ServedApp) {
     return results
   }
 
-  /** What somebody has scored in all their matches. */
+  /** A player's score in all matches. */
   function scoreOf(uid: string) {
     const matches = Object.values(app.database().read('duzuDuveres') as Record<string, Match>)
     const sides = matches.flatMap(({ match }) => [match.homeUser, match.guestUser])

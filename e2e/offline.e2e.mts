@@ -53,7 +53,7 @@ async function openWay() {
   return { way, baseURL: `http://localhost:${(server.address() as AddressInfo).port}` }
 }
 
-/** Somebody has only looked in: the first page is stored, and not what comes after it. */
+/** After a short first visit: the first page is stored, and not what comes after it. */
 async function lookIn({ way, baseURL }: Awaited<ReturnType<typeof openWay>>) {
   way.isFirstVisit = true
   const page = await app.open({ baseURL })

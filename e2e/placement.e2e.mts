@@ -42,7 +42,7 @@ const simplify = (page: Page) =>
     Math.random = () => random() / 1000
   })
 
-/** Answers until the test is over. Gives the number of right answers. */
+/** Answers until the test is over. Returns the number of right ones. */
 async function play(page: Page, word: Words) {
   const start = page.getByRole('button', { name: word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE'), exact: true })
   let asked = ''

@@ -256,7 +256,7 @@ test('the worker shows what is due, whatever becomes of the others, and a tap on
       const { registration, dispatchEvent, NotificationEvent } = globalThis as unknown as ServiceWorkerScope
       const [notification] = await registration.getNotifications()
       if (!notification) return false
-      // A test can't tap what the system shows, and nobody waits for an event from a script.
+      // A test can't tap what the system shows, and `waitUntil` refuses events from scripts.
       const event = new NotificationEvent('notificationclick', { notification })
       return dispatchEvent(Object.assign(event, { waitUntil: Boolean }))
     })
@@ -283,7 +283,7 @@ test('the worker shows what is due, whatever becomes of the others, and a tap on
   await openByTap()
   assert.deepEqual([await openedBy(), await openedBy()], [reminder, null])
 
-  // Nobody was signed in that day.
+  // Too old a day later.
   await openByTap()
   await device.evaluate((tomorrow) => {
     Date.now = () => tomorrow

@@ -60,7 +60,7 @@ test('a company’s link begins a profile, the next one signs somebody else in o
   // Clara reads German.
   await page.getByRole('button', { name: 'Englisch Anfänger' }).first().waitFor()
 
-  // Who leaves comes to the list of those who learn here, and the next one has their own courses.
+  // Logging out leads to the list of the device's users, and the next one has their own courses.
   await loadTable('de')
   await page.getByRole('tab', { name: t('TITLE__PLAYER_PROFILE', {}, 'de'), exact: true }).click()
   await press(page, t('TITLE_SETTINGS', {}, 'de'))
@@ -187,7 +187,7 @@ test('whoever has no company gets to know the app in the open community; so does
   await page.reload()
   await findTabs(page)
 
-  // Nobody knows the password of such an account: the list is the only way back to it.
+  // The password of such an account is unknown: the list is the only way back to it.
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press(page, 'Settings')
   await press(page, 'Change user')

@@ -33,7 +33,7 @@ export const simplify = (page: Page, { choice }: Course) =>
 /** How far the round is. The screens beneath have bars of their own. */
 const progress = (page: Page) => page.getByRole('progressbar').last()
 
-/** Answers the card on screen. Gives its word, or nothing when it was only introduced. */
+/** Answers the card on screen. Returns its word, or nothing when it was only introduced. */
 export async function answer(page: Page, { folder, words }: Course, fails = false): Promise<Row | undefined> {
   const next = button(page, (await wordsOf(page))('BUTTON__NEXT'))
   let options: Row[] = []
@@ -52,8 +52,8 @@ export async function answer(page: Page, { folder, words }: Course, fails = fals
 }
 
 /**
- * Plays to the round's result, past whatever there is to celebrate. `failed` is the place of a card to fail. Gives the
- * words of the cards, and how long the screen after the last one took.
+ * Plays to the round's result, past whatever there is to celebrate. `failed` is the place of a card to fail. Returns
+ * the cards' words, and how long the screen after the last one took.
  */
 export async function playRound(page: Page, course: Course, { failed = -1 } = {}) {
   const cards: (string | undefined)[] = []

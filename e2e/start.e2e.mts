@@ -38,7 +38,7 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   await frame.locator('html').evaluate(() => location.reload())
   await until(async () => `${await sizeWithin()}` === '390,844')
 
-  // Who zooms the page to 200% gets all of it twice as large, and scrolls.
+  // At a zoom of 200%, all of the page is twice as large, and scrolls.
   await page.setViewportSize({ width: 1280, height: 900 })
   const devtools = await page.context().newCDPSession(page)
   const screen = { screenWidth: 1280, screenHeight: 900 }

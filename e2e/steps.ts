@@ -14,7 +14,7 @@ export const button = (page: Page, name: string) => page.getByRole('button', { n
 
 type Found<Value> = Value | undefined | null | false
 
-/** What `find` gives, as soon as it gives something. */
+/** Polls `find` until it returns something truthy. */
 export async function until<Value>(find: () => Found<Value> | Promise<Found<Value>>, patienceMs = 60_000) {
   for (const end = Date.now() + patienceMs; ; ) {
     const value = await find()
@@ -42,8 +42,8 @@ export async function signIn(page: Page, { email, password }: { email: string; p
 }
 
 /**
- * How long the seconds last that a learner waits for an opponent before a bot comes. With long ones, nobody has to be
- * quick: neither who cancels, nor two who look for each other. It holds for searches that begin later.
+ * Sets the ms of each second that a learner waits for an opponent before a bot comes. Long ones leave a test time to
+ * cancel, or to let two players find each other. It holds for searches that begin later.
  */
 export const setSearchSecond = (page: Page, length: number) =>
   page.evaluate((length) => {

@@ -6,7 +6,7 @@ import { startPageServer } from './pageServer'
 
 const ROUNDS = 2
 
-/** Presses the button once it rests, and gives the ms from there until one of the texts stands on the screen. */
+/** Presses the button once it rests. Returns the ms from there until one of the texts stands on the screen. */
 function timeUntil([name, ...texts]: string[]): Promise<number> {
   const placeOf = (wanted: string[]) => {
     const element = [...document.querySelectorAll('div')].findLast((one) => {

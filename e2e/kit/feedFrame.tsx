@@ -12,7 +12,7 @@ import { setCurrentLocale } from '#/texts/texts'
 import { AppFrame } from '#/ui/layout/AppFrame'
 import { color, logger, noop } from './samples'
 
-/** A learner without an account or a connection, who plays every day with somebody of the id "ben". */
+/** A learner without an account or a connection, who plays every day with the user "ben". */
 export const user = UserModel.createFromObject({ ID: 1, FirebaseId: '', Name: 'Anna', Mail: '', Password: null })
 const store = {
   ...{ user, logger, stateContainer, colorPrimary: color, isConnected: false },

@@ -1,4 +1,4 @@
-// The sponsored challenges, which no navigator of the app shows, for whoever has signed in to the app in this browser.
+// The sponsored challenges, which no navigator of the app shows, for the current user of the app in this browser.
 import { type NavigationAction, NavigationContainer } from '@react-navigation/native'
 import { createStackNavigator } from '@react-navigation/stack'
 import { useEffect, useState } from 'react'

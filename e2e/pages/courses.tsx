@@ -11,7 +11,7 @@ ContentLoader.prototype.setUser = function (user) {
 }
 
 Object.assign(globalThis, {
-  /** Gives the ms that it takes. */
+  /** Returns the duration in ms. */
   async importWords(language: string, title: string) {
     const begin = performance.now()
     await loaders[0].loadCourseInitially(UserLanguageModel.createFromParams(0, language, title, 0, 0), true)

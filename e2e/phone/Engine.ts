@@ -40,7 +40,7 @@ export class Engine {
   private lastTimer = 0
   private isOn = true
 
-  /** `report` hears of what the app throws and nobody catches. */
+  /** `report` gets the app's uncaught errors. */
   constructor(private readonly report: (error: unknown) => void) {
     this.global = this.evaluate('globalThis') as Members
     this.make = this.evaluate(makers) as Engine['make']

@@ -28,7 +28,7 @@ export class Phone {
   /** What the app has reported as a fault, and what it threw without catching it. */
   readonly faults: string[] = []
   readonly notifications: NotificationCentre
-  /** What the system says of the line. The app's requests go through all the same. */
+  /** The system reports no connection. The app's requests go through all the same. */
   isOffline = false
   /** Where `localhost:8790` is, the address at which the app looks for the local cloud. */
   cloudUrl = ''

@@ -53,7 +53,7 @@ export class Screen {
 
   constructor(private readonly engine: Engine) {
     const later = (answer: Callback, ...values: number[]) => void setTimeout(() => engine.run(() => answer(...values)))
-    // As on a phone, a view shows the app nothing of itself: who copies it finds an empty object.
+    // As on a phone, a view shows the app nothing of itself: a copy of it is an empty object.
     const make = (view: View) => {
       const members = Object.entries(view).map(([name, value]) => [name, { value }])
       return Object.defineProperties(engine.give({}), Object.fromEntries(members)) as View

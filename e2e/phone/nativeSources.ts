@@ -82,7 +82,7 @@ export function readNativeSources(system: System) {
       )
       const own = texts.filter((text) => !text.includes('ModuleDefinition') && defines.test(text))
       if (own.length === 0) return
-      // On iOS, who has events inherits the rest.
+      // On iOS, event emitters inherit the rest.
       if (own.some((text) => /supportedEvents|, RCTEventEmitter\)/.test(text)))
         own.push(...texts.filter((text) => text.includes('@implementation RCTEventEmitter')))
       return (method: string): 'async' | 'sync' | undefined => {

@@ -74,7 +74,7 @@ export const playAsAnna = (system: System, steps: Steps) =>
     await steps(phone, cloud)
   })
 
-/** Somebody who doesn't register, with a first course and a word of their own. */
+/** A user who doesn't register, with a first course and a word of their own. */
 async function beginAnew(phone: Phone) {
   let { screen } = phone
   await screen.press("I'm new here")

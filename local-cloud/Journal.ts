@@ -12,8 +12,8 @@ export interface JournalKeeper<Entry> {
 const MIN_LOG_BYTES = 4 * 1024 * 1024
 
 /**
- * Keeps a state through a kill at any moment: a snapshot and a log of what came after it. Whoever changes the state
- * does it by `record`, and answers last; an entry that can't be written throws and changes nothing.
+ * Keeps a state through a kill at any moment: a snapshot and a log of what came after it. Change the state by `record`,
+ * and answer last; an entry that can't be written throws and changes nothing.
  */
 export class Journal<Entry> {
   private generation = 0

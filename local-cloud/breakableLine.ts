@@ -33,7 +33,7 @@ export async function startLine(cloudUrl: string) {
 
   return {
     url: `http://127.0.0.1:${(server.address() as net.AddressInfo).port}`,
-    /** What is on its way gets lost, and nobody comes through until `mend`. */
+    /** Drops all connections, and refuses new ones until `mend`. */
     cut() {
       isCut = true
       for (const socket of sockets) socket.destroy()

@@ -101,7 +101,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     )
     database.commit(database.propose([['', content.database]]))
   }
-  // What no user can change follows the sample content without a reset, until somebody uploads theirs.
+  // What no user can change follows the sample content without a reset, until the first upload.
   else if (!hasUpload(dataFolder)) await publishContent(owner, content, { isShared: (part) => !rules.isWritten(part) })
 
   fillComingMonths(database, content.database.challengeLeagues as never)

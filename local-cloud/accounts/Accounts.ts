@@ -49,10 +49,10 @@ export interface Tokens {
   expiresIn: string
 }
 
-/** Refused with one of the codes that the authentication service gives. */
+/** Refused with one of the authentication service's codes. */
 export class AccountError extends Error {}
 
-/** The accounts of the authentication service and the tokens that prove who somebody is. */
+/** The accounts of the authentication service and the tokens that identify their users. */
 export class Accounts {
   private readonly accounts = new Map<string, Account>()
   private readonly journal: Journal<Account | { removed: string }>
@@ -161,7 +161,7 @@ export class Accounts {
     return this.issue(account, provider, now)
   }
 
-  /** New tokens for somebody who is signed in. */
+  /** New tokens for a user who is signed in. */
   reissue(account: Account, claims: Claims): Tokens {
     return this.issue(account, claims.firebase.sign_in_provider, claims.signedIn)
   }
@@ -179,10 +179,10 @@ export class Accounts {
     return exp * 1000 > Date.now() && issued > this.refusedUntil
   }
 
-  /** Who a token speaks for; other services ask this. */
+  /** Returns the claims of a valid token. */
   verify(token: unknown): Claims {
     const claims = readSigned(token, this.key) as Claims | null
-    // Refresh tokens bear the same signature, but speak for nobody.
+    // Refresh tokens bear the same signature, but name no user.
     if (!claims?.sub) throw new RequestError('invalid_token', 'Not a token of this cloud')
     if (!this.isCurrent(claims)) throw new RequestError('expired_token', 'The token has expired')
     return claims

@@ -30,7 +30,7 @@ export class Connection {
   private missingFrames = 0
   private receivedLength = 0
   private signedIn: Claims | null = null
-  /** Who has left wishes for the end of the connection. */
+  /** The user who set the `onDisconnect` writes. */
   private wisher: Claims | null = null
 
   constructor(
@@ -46,7 +46,7 @@ export class Connection {
     this.send('c', { t: 'h', d: { ts: database.now(), v: '5', h: host, s: this.session } })
   }
 
-  /** Nobody once the token that came with the sign-in has expired. */
+  /** Null once the token that came with the sign-in has expired. */
   private get claims(): Claims | null {
     return this.signedIn && this.accounts.isCurrent(this.signedIn) ? this.signedIn : null
   }
@@ -70,7 +70,7 @@ export class Connection {
     }
   }
 
-  /** A long message comes as a count, followed by that many pieces, as it also leaves; a lone "0" only keeps the line open. */
+  /** A long message comes as a count, followed by that many pieces, as it also leaves; a lone "0" is a keep-alive. */
   private receive(data: RawData): void {
     const text = data.toString()
     if (this.missingFrames === 0 && /^\d{1,6}$/.test(text)) {
@@ -224,7 +224,7 @@ export class Connection {
     this.listeners.delete(key)
   }
 
-  /** Who signs out or changes stops hearing what only the former user may. */
+  /** Ends the listeners that only the former user was allowed. */
   private endForbiddenListeners(): void {
     for (const [key, { listener, q }] of this.listeners) {
       const { path } = listener

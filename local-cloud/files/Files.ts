@@ -102,7 +102,7 @@ export class Files {
     if (old?.blob) fs.rmSync(path.join(this.folder, old.blob), { force: true })
   }
 
-  /** Whoever has the file's download address may load it; this is the part of it that can't be guessed. */
+  /** The secret part of a file's download address, with which any client may load the file. */
   tokenFor(storagePath: string): string {
     return createHmac('sha256', this.key)
       .update(`file ${normalize(storagePath)}`)

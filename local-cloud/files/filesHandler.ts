@@ -12,7 +12,7 @@ const refuse = (status: number, message: string) => new HttpError(status, { erro
 const photoOf = (user: string) => `Users/${user}/profile-picture.jpg`
 const isOfLearners = (storagePath: string) => /^\/*Users\//.test(storagePath)
 
-/** In bytes: others load what somebody uploads. */
+/** In bytes: other users load each upload. */
 const LARGEST_UPLOAD = 1_000_000
 
 /** The web interface of the file storage: metadata, download and upload. */

@@ -9,7 +9,7 @@ interface Contact {
   mail: string
   id: number
   attributes: Record<string, unknown>
-  /** Whoever knows it has read the confirmation mail. */
+  /** Proof that the confirmation mail was read. */
   code: string
 }
 
@@ -17,8 +17,8 @@ interface Contact {
 const CONFIRMED_LIST = 6
 
 /**
- * Learners' contacts at the mail-list service, which only the cloud has the key of: whoever has it can read and delete
- * everybody's. Each request is for the address of the account that asks. Without a key the contacts are kept here.
+ * Learners' contacts at the mail-list service. Only the cloud has its key, which can read and delete all contacts. Each
+ * request is for the address of the account that asks. Without a key the contacts are kept here.
  */
 export class MailList {
   private readonly contacts = new Map<string, Contact>()

@@ -28,7 +28,7 @@ export class RuleData {
 
   child(path: unknown): RuleData {
     if (typeof path !== 'string') throw new RuleFailure('child() takes a path')
-    // Where a rule looks up what somebody has left empty, there is nothing: not the list itself.
+    // An empty path finds nothing: not the list itself.
     if (path === '') return new RuleData(null, [])
     return new RuleData(this.root, [...this.path, ...path.split('/').filter((key) => key !== '')])
   }

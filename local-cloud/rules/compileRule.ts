@@ -92,7 +92,7 @@ export function compileRule(source: string, names: Readonly<Record<string, Type>
 
   const fail = (message: string) => new Error(`${message} at ${position} in the rule: ${source}`)
 
-  /** Gives a term its type, if it has one. */
+  /** Throws when a term has no type. */
   function typed(type: Type | null, name: string, run: Run): Term {
     if (!type) throw fail(`Wrong types for ${name}`)
     return { type, run }

@@ -1,6 +1,6 @@
 /**
  * What a rule's text alone tells of a value. The real database saves no rules in which these don't fit together. `any`
- * is what `val()` and `auth` give: that shows only when somebody reads or writes.
+ * is the type of `val()` and `auth`, which shows only at a read or write.
  */
 export type Type = 'any' | 'boolean' | 'number' | 'string' | 'null' | 'data' | 'names' | 'pattern'
 
@@ -25,7 +25,7 @@ const METHODS: Record<string, [of: Type, takes: Type[], gives: Type]> = {
 
 const mayBe = (type: Type, wanted: Type) => type === wanted || (type === 'any' && wanted === 'string')
 
-/** What a method gives, or null where there is none that takes this. */
+/** The type that a method returns, or null if none takes these. */
 export function typeOfCall(target: Type, name: string, given: Type[]): Type | null {
   if (!Object.hasOwn(METHODS, name)) return null
   const [of, takes, gives] = METHODS[name]
@@ -38,7 +38,7 @@ export function typeOfProperty(target: Type, name: string): Type | null {
   return target === 'string' && name === 'length' ? 'number' : null
 }
 
-/** What an operator gives, or null where it doesn't take both sides. */
+/** An operator's result, or null where it doesn't take both sides. */
 export function typeOfOperation(sign: string, left: Type, right: Type): Type | null {
   const areBoth = (...types: Type[]) => types.includes(left) && types.includes(right)
   switch (sign) {

@@ -223,7 +223,7 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['an upload over a company’s unread change', 'ben', upload('ben', 8), false],
   ['somebody else’s record', 'eve', { 'users/anna/settings': { ID: 1 } }, false],
   ['a record without signing in', null, { 'users/anna/settings': { ID: 1 } }, false],
-  // Where nobody is named, that isn't whoever hasn't signed in.
+  // A missing user id doesn't match a client without a sign-in.
   ['a match without a host', null, { 'duzuDuveres/a': { match: { eventPairKey: 'a' } } }, false],
   ['a guest into an open match', null, { 'duzuDuveres/open/match/guestUser': { userName: 'Eve' } }, false],
   ['the start of an open match', null, inMatch('open', { serverStartTime: NOW }), false],

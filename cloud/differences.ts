@@ -125,7 +125,7 @@ const findUnasked = (course: string, subtopics: Collection = {}): string[] =>
       : [],
   )
 
-/** By a sponsor's id and "m" or "w". The database gives lists back as records. */
+/** By a sponsor's id and "m" or "w". The database returns lists as records. */
 type Jerseys = Record<string, Record<string, object> | undefined>
 
 /** Learners wear a jersey by its place. One may get another picture there. */
@@ -173,7 +173,7 @@ function compareLanguages(before: Collection = {}, after: Collection = {}): Diff
   }
 }
 
-/** Who begins with such a sponsor gets no further. */
+/** A newcomer without any course gets no further. */
 function compareOffers(before: Collections, after: Collections): Differences {
   const known = findUnoffered(before.Courses, before.Communities)
   const { courses, sponsors } = findUnoffered(after.Courses, after.Communities)

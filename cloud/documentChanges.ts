@@ -15,7 +15,10 @@ const map = (collection: Collection, change: (fields: Fields) => Fields): Collec
 const select = (collection: Collection, isWanted: (id: string, fields: Fields) => boolean): Collection =>
   Object.fromEntries(Object.entries(collection).filter(([id, fields]) => isWanted(id, fields)))
 
-/** Subtopics without the words that have left their courses, and none without any: nobody could learn these to the end. */
+/**
+ * Subtopics without the words that have left their courses, and none without any: these could never be learnt to the
+ * end.
+ */
 export const dropMissingWords = (subtopics: Collection, words: Record<string, ReadonlySet<string>>): Collection =>
   map(subtopics, (fields) => {
     const known = words[`${fields.languageTitle}`]

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { fromJson, toJson } from '../local-cloud/database/Tree'
 
-/** As the database gives it back: without anything empty, and with lists as records. */
+/** As the database returns it: without anything empty, and with lists as records. */
 const stored = (value: unknown) => toJson(fromJson(value ?? null, 0))
 
 export const isSame = (one: unknown, other: unknown) => isDeepStrictEqual(stored(one), stored(other))

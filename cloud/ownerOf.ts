@@ -9,7 +9,7 @@ export interface Project {
   id: string
   databaseUrl: string
   bucket: string
-  /** Of somebody who may write everything. It is asked for once more when it is refused: Google's are good for an hour. */
+  /** Of a user who may write everything. It is asked for again when it is refused: Google's expire after an hour. */
   getToken: () => string
   /** Where a cloud of this machine answers in place of Google. */
   localUrl?: string

@@ -13,8 +13,8 @@ function lastNumber({ Versions = {} }: CourseNode, entry: Fields | undefined): n
 }
 
 /**
- * Stores the files of every course that has changed. Gives what then goes into the database, the catalogue with the new
- * versions, and which words each course has.
+ * Stores the files of every course that has changed. Returns what then goes into the database, the catalogue with the
+ * new versions, and the words of each course.
  */
 export async function publishCourses(
   owner: Owner,

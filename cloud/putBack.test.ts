@@ -12,7 +12,7 @@ import { putBack } from './putBack'
 
 let cloud: Cloud
 let owner: Owner
-/** Whose accounts are there. */
+/** The ids of all accounts. */
 const accounts = new Set(['anna', 'ben', 'zoe'])
 beforeAll(async () => {
   cloud = await startTemporaryCloud()

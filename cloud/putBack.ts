@@ -84,12 +84,12 @@ function keepRecords(copy: Tree, now: Tree) {
 function missing(copy: unknown, now: unknown, place: string[]): [path: string, value: unknown][] {
   if (now === undefined || now === null) return [[place.join('/'), copy]]
   if (!isTree(copy) || !isTree(now)) return []
-  // Somebody may have named an entry "constructor".
+  // An entry may have the name "constructor".
   const present = new Map(Object.entries(now))
   return Object.entries(copy).flatMap(([name, value]) => missing(value, present.get(name), [...place, name]))
 }
 
-/** Looks through the whole copy before anything is written. Gives the ids of its learners. */
+/** Checks the whole copy before anything is written. Returns the ids of its learners. */
 async function checkCopy(file: string, parts: string[]): Promise<string[]> {
   const { rules } = JSON.parse(readFileSync(rulesFile, 'utf8'))
   const learners: string[][] = []
@@ -107,7 +107,7 @@ async function checkCopy(file: string, parts: string[]): Promise<string[]> {
   return learners.flat()
 }
 
-/** Gives a database what it lacks of a saved copy, or of these parts. Whoever has deleted their account stays deleted. */
+/** Restores what a database lacks from a backup, or from these parts of it. Deleted accounts stay deleted. */
 export async function putBack(owner: Owner, file: string, parts: string[], report: (done: string) => void) {
   const learners = await checkCopy(file, parts)
   const accounts = await owner.readAccounts()

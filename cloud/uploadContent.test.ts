@@ -16,7 +16,7 @@ import { uploadContent } from './uploadContent'
 const { fetch } = globalThis
 let cloud: Cloud
 let folder: string
-/** How many further writes the line bears. */
+/** How many further writes succeed. */
 let writesLeft: number
 let writes: number
 
@@ -271,7 +271,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { monoLingual: true }))
     edit('files/words.json', (rows) => [{ ...rows[0], Definition: 'It barks.' }, rows[1]])
     expect(await refusal()).toEqual(['words.json: "cat" lacks its definition'])
-    // Nobody sees a course that is still being made.
+    // Users don't see the draft of a course.
     edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { version: 0.5 }))
     await upload()
   })
@@ -406,7 +406,7 @@ test('what learners would lose is told first, and sent only when that is approve
   )
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
   expect(told.losses.join()).toContain('(3): 1 "dog" → "cow", 2 "cat" → "dog", 3 "cow" → "cat"')
-  // By somebody whose copy of the app has later texts.
+  // From a copy of the app that has later texts.
   cloud.database.write('Translations/NativeLanguages/checksum', 'another')
   cloud.database.write('SyncVersions/UiTranslations', Date.now())
   await expect(upload(folder, false)).rejects.toThrow('Nothing was sent')
@@ -442,7 +442,7 @@ test('courses that nobody finds, and sponsors whose newcomers find none, are ask
   offer({ 0: [], 7: ['Small'], 8: ['Sample'], 100001: ['Sample'] })
   expect(await asked()).toEqual(['sponsors whose newcomers find no course (1): 100001'])
 
-  // Whoever has no sponsor is offered what is open to everybody.
+  // Users without a sponsor are offered what is open to all.
   offer({ 0: [] })
   expect(await asked()).toEqual(['sponsors that are withdrawn (2): 7, 8'])
   edit('documents.json', ({ Courses }) => void Object.assign(Courses.EnglishSmall, { community: false }))
@@ -467,7 +467,7 @@ test('a column that was sorted or moved alone, and a language that a course lose
   const many = words(...'abcdefgh'.split('').map((word): [string, string] => [word, `${word}-de`]))
   writeCourse(folder, { title: 'Many', words: many })
   await upload()
-  // Empty cells and "-" belong to nobody.
+  // Empty cells and "-" belong to no word.
   edit('files/words.json', (rows) =>
     rows.map((row: object, index: number) => {
       const [Transde, Phrase] = [rows.at(index - 1).Transde, index < 4 ? rows.at(index - 1).Phrase : '-']

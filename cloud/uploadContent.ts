@@ -21,7 +21,7 @@ const MOST_FAULTS = 20
 /** What devices fetch once and keep. */
 const isKept = (name: string) => /^(Images|Challenges)\//.test(name) && !name.endsWith('.zip')
 
-/** Brings a folder of content into a cloud: what all learners share, and nobody can write from a device. */
+/** Brings a folder of content into a cloud: what all learners share, and devices can't write. */
 export async function uploadContent(owner: Owner, folder: string, { approve, report }: Options) {
   const content = readContent(folder)
   const rules = new Rules(rulesFile)

@@ -73,7 +73,7 @@ async function compile(file: string) {
   writeFileSync(file.replace(/js$/, 'hbc'), hbc)
 }
 
-/** Pictures of matches and flags are many, and nobody sees them without a connection. */
+/** Pictures of matches and flags are many, and needed online only. */
 const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challengeCountries)\//
 
 /**
@@ -137,8 +137,8 @@ export const REPORTS = 'http://localhost/reports'
 export const bundleFolder = (platform: Platform, edition: Edition) => `dist/${edition}/${platform}`
 
 /**
- * Builds a bundle of one edition, unless it is there already and nothing has changed since. By itself it gets the one
- * for tests; whoever wants the services of .env hands the settings over.
+ * Builds a bundle of one edition, unless it is there already and nothing has changed since. By default it is the one
+ * for tests; for the services of .env, pass the `settings`.
  */
 export async function build(
   platform: Platform,

@@ -1,5 +1,5 @@
 // npm run putBack -- copy.json [part …]
-// Gives the database that npm run upload writes to what it lacks of a saved copy, or of these parts alone.
+// Restores what the database of npm run upload lacks from a backup, or from these parts of it.
 import { putBack } from '../cloud/putBack'
 import { findOwner } from './findOwner.mts'
 import { readDotEnv } from './settings.mts'

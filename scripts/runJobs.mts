@@ -17,7 +17,7 @@ export interface Job {
   cores?: number
   /** Jobs that have to be done before. They need no mention of their own. */
   after?: Job[]
-  /** Where nobody knows how long it takes, the larger one begins first. */
+  /** Of jobs without a known duration, the larger one begins first. */
   size?: number
   run(): Promise<Result>
 }
@@ -38,7 +38,7 @@ const readDurations = (): Record<string, number> =>
 
 const withEarlier = (job: Job): Job[] => [...(job.after ?? []).flatMap(withEarlier), job]
 
-/** Side by side, as many as the machine bears. What several others wait for comes first, then what takes longest. */
+/** Runs jobs in parallel: first those that several others need, then the longest. */
 export async function runJobs(chosen: Job[]): Promise<Result[]> {
   const jobs = [...new Set(chosen.flatMap(withEarlier))]
   const durations = readDurations()
@@ -49,7 +49,7 @@ export async function runJobs(chosen: Job[]): Promise<Result[]> {
   )
   const done = new Map<Job, Result>()
   const running = new Map<Job, Promise<void>>()
-  // One core is left for the clouds, the browsers and whoever sits at the machine.
+  // One core is left for the clouds, the browsers and the user of the machine.
   const cores = Math.max(1, availableParallelism() - 1)
   const isFree = (wanted = 1) => {
     const busy = [...running.keys()].reduce((sum, job) => sum + (job.cores ?? 1), 0)

@@ -1,6 +1,6 @@
 import { loadProjectEnv } from '@expo/env'
 
-/** Adds what stands in .env to the shell's settings, which win: as Expo does, but before anybody looks at them. */
+/** Adds what stands in .env to the shell's settings, which win: as Expo does, but before they are read. */
 export const readDotEnv = () => void loadProjectEnv('.', { mode: 'production', silent: true })
 
 /** The Firebase project that a build talks to; nothing while it is the cloud of this machine. */

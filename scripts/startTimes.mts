@@ -9,7 +9,7 @@ const SLOWDOWN = 4
 const ROAD = { offline: false, downloadThroughput: 1_600_000 / 8, uploadThroughput: 750_000 / 8, latency: 150 }
 
 /**
- * `warm`: somebody who has been there before. `cold`: the same without the app's files, `coldOnRoad` on a phone's line.
+ * `warm`: a user who has been there before. `cold`: the same without the app's files, `coldOnRoad` on a phone's line.
  * `newOnRoad`: there, a device that has never seen the app.
  */
 export type Visit = 'warm' | 'cold' | 'coldOnRoad' | 'newOnRoad'

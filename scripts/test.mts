@@ -23,7 +23,7 @@ const check = (title: string, ...args: string[]): Job => ({
   },
 })
 
-/** Begins before those of which nobody knows how long they take. */
+/** Begins before the other jobs without a known duration. */
 const LONG = Number.MAX_SAFE_INTEGER
 const UNIT_WORKERS = 3
 const unitTests: Job = {

@@ -6,7 +6,7 @@ import { build, type Edition, editions, filesBelow } from './build.mts'
 import { findProject, readDotEnv } from './settings.mts'
 
 /**
- * A deploy removes what isn't in the folder. But whoever is in the middle of a first visit still needs the scripts and
+ * A deploy removes what isn't in the folder. But a user in the middle of a first visit still needs the scripts and
  * pictures of the version that has gone, for a day. Between a build and its deploy may lie some more.
  */
 const KEPT_MS = 7 * 24 * 60 * 60 * 1000

@@ -41,7 +41,7 @@ export interface NotificationRule {
   notificationTrigger?: NotificationTrigger
 }
 
-/** A rule has no defaults: what nobody has given it stays unset. */
+/** A rule has no defaults: missing fields stay unset. */
 const unset = <Value>() => undefined as Value
 
 const Fields = defineFields(

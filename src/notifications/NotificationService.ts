@@ -41,12 +41,12 @@ function longestStreak(streaks: Record<string, Streak> | null): number {
   return Math.max(0, ...running.map(({ daysPlayed }) => daysPlayed))
 }
 
-/** Runs follow each other: one that overtook another would leave notifications that nobody knows of. */
+/** The key of a mutex: runs that overlap would leave notifications that are never cancelled. */
 const TURN = 'managedNotifications'
 
 /**
- * Plans the notifications whose rules come from the cloud. Each use of the app plans them anew, so they only reach those
- * who stay away.
+ * Plans the notifications whose rules come from the cloud. Each use of the app plans them anew, so they only reach
+ * absent users.
  */
 export class NotificationService {
   private readonly entries = new AsyncStorageService()
@@ -58,7 +58,7 @@ export class NotificationService {
     this.cloud = new FirebaseDatabaseService(store.user, store.logger)
   }
 
-  /** Nobody needs to wait for it, and it never rejects. */
+  /** Never rejects, so there is no need to await it. */
   async scheduleNotifications(location: NotificationPlace): Promise<void> {
     const { user, logger } = this.store
     try {

@@ -16,7 +16,7 @@ import { readTimeOfDay, storeTimeOfDay, timeAt } from './timeOfDay'
 
 export const PUSH_INVITE_DEFAULT_WEEKDAYS: Weekdays = Array(7).fill(true)
 export const PUSH_INVITE_NO_WEEKDAYS: Weekdays = Array(7).fill(false)
-// Of all these times only the time of day counts. By day everywhere: nobody is woken by an invitation.
+// Only the time of day counts. It is in local time, so that invitations don't come at night.
 export const defaultStartTime = () => timeAt(10)
 export const defaultEndTime = () => timeAt(22, 0, 40)
 
@@ -37,11 +37,11 @@ const keys = {
 const minuteOf = (date: Date) => date.getHours() * 60 + date.getMinutes()
 const timeOfDay = (date: Date) => (minuteOf(date) * 60 + date.getSeconds()) * 1000 + date.getMilliseconds()
 
-/** Invites a user to a match against a bot, once a week at a time that they can't foresee. It keeps no state. */
+/** Invites a user to a match against a bot, once a week at a random time. It keeps no state. */
 export class PushInviteService {
   private readonly entries = new AsyncStorageService()
 
-  /** Asks for no permission: whoever calls it has done so. */
+  /** Doesn't ask for permission: the caller has done so. */
   async saveAndSetPushInvites(
     user: UserModel,
     startTime: Date,
@@ -76,7 +76,7 @@ export class PushInviteService {
     })
   }
 
-  /** So that nobody is asked again who has declined. */
+  /** Notes a refusal: the user isn't asked again. */
   async saveNoPushInvitesIfNotExisting(userId: number): Promise<void> {
     if (!(await this.weekdayPushInvitesExist(userId)))
       await this.entries.setItem(keys.weekdays(userId), PUSH_INVITE_NO_WEEKDAYS)

@@ -42,7 +42,7 @@ export function nextSlots(time: Date, weekdays: Weekdays, now = new Date()): Dat
 export class ReminderService {
   private readonly entries = new AsyncStorageService()
 
-  /** Asks for no permission: whoever calls it has done so. */
+  /** Doesn't ask for permission: the caller has done so. */
   async saveAndSetReminders(userId: number, time: Date, weekdays: Weekdays, logger: Logger): Promise<void> {
     await this.entries.setItem(weekdaysKey(userId), weekdays)
     await storeTimeOfDay(this.entries, timeKey(userId), time)

@@ -12,7 +12,9 @@ const BEFORE_POPUP_MS = 500
 
 const pictureSize = () => (Math.round(ScreenMetrics.AllArea.vh * 100) <= 600 ? 'small' : 'large')
 
-/** For whoever has refused notifications: the way to the system's settings, with the choice saved. Then `goOn` follows. */
+/**
+ * After a refusal of notifications, offers the system's settings. Going there saves the choice, too, and calls `goOn`.
+ */
 export function leadToSettings(
   { logger }: ApplicationStore,
   navigation: Navigation,
@@ -46,8 +48,8 @@ export function leadToSettings(
 }
 
 /**
- * Saves what needs notifications, after the system has been asked to allow them. Whoever refuses is led to the system's
- * settings, with the choice saved.
+ * Saves what needs notifications, after asking for the permission. A refusal leads to `leadToSettings`, which saves the
+ * choice, too.
  */
 export async function saveWithPermission(
   store: ApplicationStore,

@@ -3,7 +3,7 @@ import { NotificationService } from './NotificationService'
 import { PushInviteService } from './PushInviteService'
 import { ReminderService } from './ReminderService'
 
-/** For a user who leaves. What their sponsor tells them stays planned. */
+/** For a user who signs out. Sponsor reminders stay planned. */
 export async function cancelNotifications(store: ApplicationStore, userId: number): Promise<void> {
   await new ReminderService().clearReminders()
   await new PushInviteService().clearPushInvite(userId)

@@ -8,7 +8,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { isStreakAlive } from './streak'
 
-/** On how many days in a row the user has played with somebody. */
+/** Days in a row on which the user has played this opponent. */
 export function StreakComponent({ streak }: { streak?: Streak }) {
   if (!isStreakAlive(streak)) return null
   const { daysPlayed: count, opponentName: opponent } = streak

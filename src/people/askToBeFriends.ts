@@ -11,8 +11,8 @@ import { type Person, sendFriendRequest } from './friendship'
 const POPUP_LEAVES_MS = 600
 
 /**
- * Sends somebody a friend request if the learner says yes, and tells what has become of it. `readInvitation` is called
- * when the device has noted that there is one, and again when it got out or failed.
+ * Asks the user whether to send a friend request, sends it, and shows the result. `readInvitation` is called when the
+ * device has noted the request, and again when it was sent or has failed.
  */
 export function askToBeFriends(
   store: ApplicationStore,
@@ -25,7 +25,7 @@ export function askToBeFriends(
   const tell = (header: string, infoText: string) => {
     readInvitation()
     const primaryButtonText = t('ALERT__OK')
-    // Over a slow line, the learner may have gone on, perhaps into the next match, and isn't led back.
+    // On a slow connection, the user may have gone on, perhaps into the next match: don't lead back.
     if (isStillThere())
       navigation.navigate('NavigateablePopupCenter', { cancelable: true, header, infoText, primaryButtonText })
     else alert(header, infoText, [{ text: primaryButtonText }])
@@ -41,7 +41,7 @@ export function askToBeFriends(
       await hasLeft
       return tell(t('ALERT__ERROR_TITLE'), t(reasonOf(error)))
     }
-    // After a match, the mark at the opponent says enough of what nobody will answer.
+    // Bots never answer. After a match, the mark at the opponent says enough.
     if (isRandomFriend && id === BOT_ID) return
     if (isRandomFriend) store.logger.logEvent('sent-friend-request-to-random-player')
     await hasLeft

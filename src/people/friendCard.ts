@@ -1,7 +1,7 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
-/** Who does something here, and where it is logged. */
+/** The acting user and their logger. */
 export type UserContext = Pick<ApplicationStore, 'user' | 'logger'>
 
 /** What friends keep of this user. */

@@ -26,8 +26,8 @@ export interface Person {
 }
 
 /**
- * Asks somebody to become a friend. Rejects when the request doesn't get out. Until then the device has a note of it for
- * the screens that offer this; `whenNoted` hears when it is there.
+ * Sends a friend request, or rejects. The device notes it first, for the screens that offer this, and calls
+ * `whenNoted`; a failure takes the note back.
  */
 export async function sendFriendRequest(store: ApplicationStore, person: Person, whenNoted = () => {}): Promise<void> {
   const entries = new AsyncStorageService()
@@ -56,7 +56,7 @@ async function writeRequest(store: ApplicationStore, { id, isRandomFriend = fals
       { mode: EventModel.MODES.FRIEND_REQUEST.OPEN },
       { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() },
     ],
-    // Whoever accepts it makes a friend of this learner.
+    // Accepting it makes this user a friend.
     outsideTriggerValues: [{ id: ACCEPT_FRIEND_REQUEST, value: { friendId: ownId, friendData } }],
     pairKey: cloud.getEventPairKey() ?? '',
   })
@@ -113,7 +113,7 @@ export const matchOffer = (userName: string, userID: string, userCharacter: unkn
   value: { userName, userID, userCharacter, userSponsorID },
 })
 
-/** Who asks in a request. */
+/** The sender of a request. */
 export function readRequest(request: EventModel) {
   const { friendId, friendData } = request.getOutsideTriggerValues()[0]?.value ?? {}
   return { friendId: String(friendId ?? ''), friendData: readFriend(friendData) }
@@ -133,9 +133,8 @@ export function readAnswer(answer: EventModel) {
 }
 
 /**
- * Both are friends once this has resolved, unless whoever asked has no account any more: then the request goes. It rejects
- * when something else fails, and the request can be accepted again. Accepted in its popup, the answer offers the other one
- * a match.
+ * Accepts a friend request, or deletes it if its sender has no account any more. Rejects when something else fails: the
+ * request can be accepted again. Accepted in its popup, the answer offers the sender a match.
  */
 export async function acceptFriendRequest(store: ApplicationStore, request: EventModel, inPopup = false) {
   const { user, logger } = store
@@ -162,7 +161,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
     eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.ACCEPTED }],
     pairKey,
   })
-  // The clock of whoever asked may be ahead, and nothing older takes the place of the question.
+  // The sender's clock may be ahead, and an older answer wouldn't replace the request.
   accepted.setTimestamp(Math.max(accepted.getTimestamp(), request.getTimestamp() + 1))
   await new LocalDatabaseService(logger).updateOrAddEventByPairKey(user, accepted).catch((error) => {
     logger.logWarning(error)

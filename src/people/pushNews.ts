@@ -2,7 +2,7 @@ import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { bestEffort } from '#/core/bestEffort'
 import type { EventModel } from '#/core/records/EventModel'
 
-/** To all devices of somebody who finds the event in the feed as well. Nobody waits for it. */
+/** Notifies all devices of a user whose feed shows the event as well. Runs in the background. */
 export function pushNews(cloud: FirebaseDatabaseService, id: string, event: EventModel, known?: string[]): void {
   void bestEffort(cloud.logger, async () => {
     const { tokens, locale } = await cloud.getNotificationTokens(id)

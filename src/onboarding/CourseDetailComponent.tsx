@@ -117,7 +117,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
   )
 }
 
-/** The logo of whoever made the course. */
+/** The logo of the course's publisher. */
 function PublisherImage({ course }: { course: TargetLanguageModel }) {
   const { downloader } = useStore()
   const { value, failure } = useLoaded(() => course.getLocalPublisherLogoPath(downloader), [course])

@@ -120,7 +120,7 @@ export function CoursePickerComponent(props: Props) {
   }
 
   const languages = [...new Set([...languagesOf(offer ?? []), ...ownCourses.map((own) => own.language)])]
-  // On a slow line, a newcomer may be here before the courses of today are.
+  // On a slow connection, the first courses may still be loading.
   if (!offer || (languages.length === 0 && (hasNewsToCome || available.isLoading)))
     return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 

@@ -70,7 +70,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     }
   }
 
-  /** For an account that nobody can log in to: once the device has forgotten it, it is lost. */
+  /** Deletes the account, too. An anonymous one would be lost without the device. */
   const removeForGood = async () => {
     const showBusy = (isBusy: boolean) => {
       setDeleting(isBusy)
@@ -87,7 +87,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     }
   }
 
-  /** For a deletion that has begun before the app ended, or the line broke. Tells whether there was one. */
+  /** Finishes a deletion that has broken off. Returns whether there was one. */
   const finishDeletion = async () => {
     const isOpen = await DeletionNote.exists(user)
     if (isOpen) await removeForGood()

@@ -19,7 +19,7 @@ interface Props {
   goToDemo: () => void
 }
 
-/** Who learns on this device. */
+/** The users of this device. */
 export function UserList({ users, goToStartScreen, goToDemo, ...others }: Props) {
   const isChosen = useRef(false)
   return (
@@ -50,7 +50,7 @@ const { COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, PADDING_LARGE } = S
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
-  // A screen further down, for whoever shows the app around.
+  // A screen further down, for demonstrations of the app.
   demo: {
     marginTop: 100 * ScreenMetrics.SafeArea.vh,
     marginBottom: 86,

@@ -40,7 +40,7 @@ export async function dropCourse(
   }
 }
 
-/** Tells the cloud of a new course, and sets the goals that come with it. Nobody waits for it. */
+/** Tells the cloud of a new course, and sets the goals that come with it. Never rejects. */
 export async function announceCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
   const { user, logger, sponsor, contentLoader, milestonesService } = store
   void store.requestUpload(user)

@@ -10,7 +10,7 @@ const GREETING_MS = 5040
 
 const isTrue = async (key: string) => (await getItem(key)) === 'true'
 
-/** The introduction, or the greeting before it, unless somebody learns here. */
+/** The introduction, or the greeting before it, unless the device has users. */
 const isIntroductionNext = async () => (await isTrue(KEY)) || !(await isTrue(GREETED))
 
 /** The login page of the professions, unless a link leads elsewhere. */
@@ -20,12 +20,12 @@ let listener = (_login?: LoginSteps) => {}
 let greeting = Promise.resolve()
 
 /**
- * A device on which nobody learns yet begins with a greeting, once, and the introduction, that of the professions with
- * their login page. They need next to nothing, so they stand long before the rest of the app: `App` draws them by itself
- * until the start screen has come to the same.
+ * A device without users begins with a greeting, once, and the introduction, that of the professions with their login
+ * page. They need next to nothing, so they stand long before the rest of the app: `App` draws them by itself until the
+ * start screen has come to the same.
  */
 export const firstLook = {
-  /** Whether the last start ended there, and nobody went on, or this is the first one. */
+  /** Whether the last start ended there, or this is the first one. */
   isWanted: isForProfessions ? isLoginNext : isIntroductionNext,
 
   /** Whether it still begins with the greeting. */
@@ -43,7 +43,7 @@ export const firstLook = {
   /** Whether the next start may begin with it. */
   remember: (isWanted: boolean): Promise<void> => (isWanted ? setItem(KEY, 'true') : removeItem(KEY)),
 
-  /** On a device that has forgotten that somebody learns here. */
+  /** On a device that has lost its users. */
   skip: (): Promise<void> => setItem(GREETED, 'true'),
 
   /** The start screen takes over, and with `login` what has been done at the login page. */

@@ -8,7 +8,7 @@ interface LinkedCourse {
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is refused
 const isCourseName = (text: string) => text !== '' && !/[/\\.#$[\]\u0000-\u001f\u007f]/.test(text)
 
-/** A link comes from anybody, and what it names becomes paths. */
+/** Links are untrusted, and what they name becomes paths. */
 export const readLinkedCourse = (course: LinkedCourse | null): LinkedCourse | null =>
   course && isCourseName(course.language) && isCourseName(course.title) ? course : null
 

@@ -31,7 +31,7 @@ async function checkVersion() {
     )
 }
 
-/** What has to be in place before anybody can use the app. No failure here keeps a learner out. */
+/** Prepares the device before the app can be used. No failure here keeps a user out. */
 export async function prepareDevice(store: ApplicationStore): Promise<void> {
   const { logger } = store
   const log = (error: unknown) => logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
@@ -49,7 +49,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
       .clearUsersTable()
       .catch((error) => {
         log(error)
-        // Nobody is found either: whoever learns here would take everything for lost.
+        // No users will be found either: without a message, all would seem lost.
         tellFailure(undefined, error)
       })
       .then(() => service.encryptCredentialsInitially())
@@ -66,7 +66,7 @@ export async function syncUrgently(store: ApplicationStore): Promise<void> {
   )
 }
 
-/** Somebody whom a sponsor has sent sees the sponsor's colour from the beginning. */
+/** After a sponsor's link, the app has the sponsor's colour from the beginning. */
 export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
   const id = linkedSponsorId(store)
   if (id === undefined) return undefined
@@ -74,13 +74,13 @@ export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<s
   await store.commonsLoader.bringSponsor(id, SPONSORS_TIMEOUT_MS)
   const sponsors = await new AsyncStorageService().getSponsors()
   const color = sponsors?.[id]?.PrimaryColor
-  // Whoever learns here already has a sponsor of their own.
+  // A current user already has a sponsor.
   if (!color || store.user.getId()) return undefined
   store.colorPrimary = color
   return color
 }
 
-/** Whoever leaves the introduction before its last step has a name and an account, but nothing to learn with. */
+/** Whether the user quit onboarding before choosing a course: no courses and no points yet. */
 export async function lacksFirstCourse({ user, logger }: ApplicationStore): Promise<boolean> {
   const database = new LocalDatabaseService(logger)
   if ((await database.getUserLanguages(user)).length > 0) return false

@@ -24,7 +24,7 @@ interface Props {
   goTo: Stages['goTo']
 }
 
-/** Which language somebody speaks, and which one they want to learn. */
+/** The choice of the user's language, and of the one to learn. */
 export function LanguageStage({ courses, displayLanguage, courseLanguage, onCourseLanguage, goTo }: Props) {
   const { logger } = useStore()
   const names = useStore((store) => store.coursesTranslations).Languages

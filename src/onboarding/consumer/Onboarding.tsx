@@ -96,7 +96,7 @@ export function Onboarding({ navigation, route }: Props) {
               selectCourse={(language, title) => void takeCourse({ language, title })}
               goToManualCourseSelection={() => {
                 logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECT_COURSE_MANUALLY_AFTER_TEST_RECOMMENDATION)
-                // Nobody goes back into a test.
+                // Don't lead back into a test.
                 stages.replaceBy('COURSE')
               }}
               cancel={leaveTest}
@@ -116,7 +116,7 @@ export function Onboarding({ navigation, route }: Props) {
             navigation={navigation}
             route={route}
             userLanguages={[]}
-            // Nobody goes back from there to choose another one.
+            // Going back must not show the languages again.
             selectedTargetLanguage={choice.isLanguageChosen ? courseLanguage : undefined}
             goBack={back}
             goOnCourse={takeCourse}

@@ -22,7 +22,7 @@ export interface Profile {
 
 type SignIn = ReturnType<typeof beginSignIn>
 
-/** Keeps what `make` gives, until it fails: then the next call tries again. */
+/** Caches the promise of `make`. After a failure, the next call retries. */
 function once<Values extends unknown[], Value>(make: (...values: Values) => Promise<Value>) {
   let made: Promise<Value> | undefined
   return (...values: Values): Promise<Value> => {
@@ -35,10 +35,10 @@ function once<Values extends unknown[], Value>(make: (...values: Values) => Prom
 }
 
 /**
- * Makes the learner of one onboarding, on this device and in the cloud. Nobody waits for a slow cloud for ever, so it may
- * be called again while an earlier call is still under way: the same newcomer waits for that one, and with another name
- * only the latest one goes on writing. All calls share one account and one local user. Who gives up, or leaves the device
- * to somebody else, is never signed in later.
+ * Makes the user of one onboarding, on this device and in the cloud. After a timeout, it may be called again while an
+ * earlier call still runs: the same profile waits for that one, and with another name only the latest one goes on
+ * writing. All calls share one account and one local user. A user who has given up, or whom another one has replaced,
+ * isn't signed in later.
  */
 export function learnerMaker(store: ApplicationStore) {
   const { logger } = store
@@ -75,7 +75,7 @@ export function learnerMaker(store: ApplicationStore) {
     new AsyncStorageService().setUserCreationDate(uid).catch((error) => logger.logWarning(error))
     await step(() => database.setPersonalSponsor(user.getId(), sponsor.getSponsorID()))
     await step(() => database.createUserTablesWithoutUserLanguage(user))
-    // This also shares the learner with the dictionary, whose languages belong to somebody.
+    // This also shares the user with the dictionary, which has its languages by user.
     await step(() => signIn.setUser(user))
     await step(() => new FirebaseDatabaseService(user, logger).saveUserInitial(user))
     await step(() => new SharedStorageService().setDictionaryLanguages([LanguageTables.LLONGTOL[courseLanguage]]))

@@ -33,8 +33,8 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
 }
 
 /**
- * On a slow line, the linked sponsor comes while its newcomer chooses a name, and so does what has changed since the app was
- * released: which sponsors there are, and which courses they offer.
+ * On a slow connection, the linked sponsor comes while the user chooses a name, and so does what has changed since the
+ * app was released: which sponsors there are, and which courses they offer.
  */
 export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
   const { commonsLoader, deviceCountry } = store

@@ -11,7 +11,7 @@ import { learnerMaker } from './learner'
 
 const PATIENCE_MS = 7500
 
-/** Makes the newcomer's account. It asks again as long as that fails, and gives false when the newcomer gives up. */
+/** Makes the new user's account. Offers a retry after each failure, and returns false if the user gives up. */
 export function useAccountMaker() {
   const store = useStore()
   const [makeLearner] = useState(() => learnerMaker(store))
@@ -19,7 +19,7 @@ export function useAccountMaker() {
   return async function makeAccount(newcomer: Parameters<typeof makeLearner>[0]): Promise<boolean> {
     const { name, sponsor, chosenTrikot } = newcomer
     store.logger.logInitVersionEvent()
-    // Whoever goes back to the start from now on chooses who learns.
+    // From now on, the start screen asks which user learns.
     store.isFirstLoad = false
     try {
       if (!store.isConnected) throw new Error('There is no connection to make an account')
@@ -36,7 +36,7 @@ export function useAccountMaker() {
         ]),
       )
       if (triesAgain) return makeAccount(newcomer)
-      // What is still under way signs nobody in any more.
+      // Cancel the sign-in that may still be under way.
       beginSignIn(store)
       return false
     }

@@ -63,11 +63,11 @@ export function useFirstCourse(
   const takeFromCatalogue = (found: TargetLanguageModel) =>
     takeCourse({ language: found.getLanguage(), title: found.getTitle() })
 
-  /** Whoever comes for a challenge has no choice. The others may have a test, or pick their course at once. */
+  /** A challenge determines the course. Otherwise the user may take a test, or picks a course at once. */
   async function chooseWay(courseLanguage: string) {
-    // There is an account: whoever leaves now goes on from here, and comes to what the link has brought only then.
+    // There is an account: after a quit, the user goes on from here, and only then follows the link.
     store.keepUnfollowedLink()
-    // On a slow line, what the sponsor offers may have changed while the account was made.
+    // The sponsor's offer may have changed while the account was made.
     await store.takePersonalSponsor(store.user).catch((error) => logger.logWarning(error))
     const challengeCourse = await findChallengeCourse()
     if (challengeCourse) return takeFromCatalogue(challengeCourse)

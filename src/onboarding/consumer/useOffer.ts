@@ -48,7 +48,7 @@ export async function renewOffer(store: ApplicationStore, offer: Offer, courseLa
   }
 }
 
-/** The language that somebody wanted to learn when they made their account: their dictionary has begun with it. */
+/** The language that the user chose before the account was made: their dictionary has begun with it. */
 async function findWantedLanguage(courses: readonly TargetLanguageModel[]): Promise<string | undefined> {
   const codes = await new SharedStorageService().getDictionaryLanguages().catch((): string[] => [])
   return courseLanguages(courses, getCurrentLocale()).find((name) =>
@@ -101,7 +101,7 @@ export function useOffer(hasAccount: boolean) {
     })
   })
 
-  /** Before the newcomer's account is made. Gives what it is made with. */
+  /** Call it before the account is made. Returns what it is made with. */
   async function renew(before: Offer) {
     const renewed = await renewOffer(store, before, courseLanguage)
     setOffer(renewed.offer)

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useNewView } from '#/ui/secondTap'
 
-/** How far somebody is at each stage, from 0 to 1. */
+/** The progress at each stage, from 0 to 1. */
 export const PROGRESS = {
   LANGUAGES: 0.25,
   DISPLAY_LANGUAGE: 0.25,
@@ -16,7 +16,7 @@ export type Stage = keyof typeof PROGRESS
 
 const AFTER_CHOICE: Stage[] = ['LANGUAGE_TEST', 'COURSE', 'CONTENT_LOADING']
 
-/** The stages that somebody has come through, for the way back. `leave` is for those who go back from the first one. */
+/** The stages so far, for the way back. Going back from the first one calls `leave`. */
 export function useStages(leave: () => void, beginning: Stage[] = ['LANGUAGES']) {
   const [stages, setStages] = useState(beginning)
   const stage = stages.at(-1)
@@ -25,9 +25,9 @@ export function useStages(leave: () => void, beginning: Stage[] = ['LANGUAGES'])
     stage,
     isFirst: stages.length <= 1,
     goTo: (next: Stage) => setStages((before) => [...before, next]),
-    /** Nobody comes back to the present one. */
+    /** Going back skips the present one. */
     replaceBy: (next: Stage) => setStages((before) => [...before.slice(0, -1), next]),
-    /** From a course that can't be had. Nobody goes back to it, nor into a test. */
+    /** After a course couldn't be loaded. Going back skips it, and the test. */
     pickAnotherCourse: () =>
       setStages((before) => [...before.filter((each) => !AFTER_CHOICE.includes(each)), 'COURSE']),
     back() {

@@ -11,9 +11,9 @@ interface Props {
   open: (url: string) => void
 }
 
-/** What somebody agrees to. One text, so that it also wraps in languages without blanks. */
+/** What the user agrees to. One text, so that it also wraps in languages without blanks. */
 export function ConsentLine({ text, urls, open }: Props) {
-  // Whoever writes a text without such marks still names an address with it.
+  // A text without `LINK` is a link as a whole.
   const marked = text.includes(LINK) ? text : `${LINK}${text}${LINK}`
   return (
     <FixedText style={styles.line}>

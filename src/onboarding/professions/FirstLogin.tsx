@@ -12,7 +12,7 @@ interface Props {
   end: () => void
 }
 
-/** The login page before the app is there. It goes when nobody types, and leaves what was typed and pressed. */
+/** The login page while the app loads. It goes when the user pauses, and leaves what was typed and pressed. */
 export function FirstLogin({ steps, end }: Props) {
   const [entries, setEntries] = useState({ loginMail: '', loginPassword: '' })
   const [isTyping, setTyping] = useState(false)

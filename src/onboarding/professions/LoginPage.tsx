@@ -16,7 +16,7 @@ export const loginSteps = (flow: Flow): LoginSteps => ({
   change: flow.change,
   login: () => void loginWithMail(flow),
   resetPassword() {
-    // Whoever comes back has a new one.
+    // A reset replaces the password.
     flow.change({ loginPassword: '' })
     flow.navigation.navigate('PasswordReset')
   },
@@ -37,7 +37,7 @@ export function LoginPage({ flow }: { flow: Flow }) {
   useEffect(
     () => () => {
       firstLook.end()
-      // Whoever goes on may learn here from now on.
+      // From now on, the device may have a user.
       firstLook.remember(false).catch((error) => store.logger.logWarning(error))
     },
     [store],

@@ -50,7 +50,7 @@ function useFlow(navigation: Props['navigation']): Flow {
   )
 }
 
-/** Who learns: somebody whom a link names, whom the login has sent, or one of this device. */
+/** Finds the user: the one of a link, one whom the login has sent, or one of this device. */
 async function findLearner(flow: Flow, { params }: Props['route'], openCloud?: () => Promise<void>) {
   const { navigation, store } = flow
   const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
@@ -77,7 +77,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     const start = async () => {
       store.setNavigationObjectToStore(navigation)
       const cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
-      /** Somebody who is known waits for the cloud, and courses are unpacked in the cache. */
+      /** A known user waits for the cloud, and courses are unpacked in the cache. */
       const openCloud = () => {
         endFirstScreen()
         return cacheCleared
@@ -102,11 +102,11 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       const isLoggingIn = stage === STAGE.LOGIN && !latestRoute.current.params?.registration
       if (stage === STAGE.CONTENT_LOADING || loadingText)
         change({ ...freshStart, loadingText: initialState.loadingText })
-      // Only a link that names somebody leads away from there.
+      // Only a link to an account leads away from there.
       else if ((isRegistering || isLoggingIn) && !store.branchParameters.mail) return
       await findLearner(flow, latestRoute.current)
     }
-    /** A phone brings the app to the front with a link while this very screen is there. */
+    /** A link can bring the app to the foreground while this very screen is open. */
     const followLink = async () => {
       const { stage, loadingText, goOnDisabled } = flow.state
       const isBusy = loadingText || goOnDisabled || stage === STAGE.CONTENT_LOADING
@@ -124,7 +124,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
         const { lastStage, cancelLogin, stage, loadingText } = flow.state
         const isWayOut = stage === STAGE.LOGIN || stage === STAGE.USER_SELECTION
         if (cancelLogin) cancelLogin()
-        // Whoever has just logged in would lose what is on its way.
+        // Don't quit during a sign-in.
         else if (!back(flow) && lastStage.length === 0 && isWayOut && !(isPrepared && loadingText)) exitApp()
         return true
       }),

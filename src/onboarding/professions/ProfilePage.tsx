@@ -19,7 +19,7 @@ const GENDERS = [
   ['m', 'GLOBAL__MAN', require('../../../assets/img/avatar-m.png')],
 ] as const
 
-/** Name and jersey: of a new learner, or of somebody who has an account and hasn't learnt yet. */
+/** Name and jersey: of a new user, or of one who has an account and hasn't learnt yet. */
 export function ProfilePage({ flow }: { flow: Flow }) {
   const { state, store, change } = flow
   const colorPrimary = useStore((current) => current.colorPrimary)

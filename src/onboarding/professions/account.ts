@@ -48,7 +48,7 @@ export const openLanguages = (state: State) => languagesOf(openCourses(state))
 
 const codesOf = (languages: string[]) => languages.map((language) => LanguageTables.LLONGTOL[language])
 
-/** Part of the onboarding that somebody waits for. */
+/** Part of the onboarding that the user waits for. */
 interface Step extends Flow {
   /** Fails once the learner has been told that there is no connection: they may have begun it again. */
   checkTime(): void
@@ -87,7 +87,7 @@ async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise
 
 let visitorAccount: ReturnType<typeof registerAnonymously> | undefined
 
-/** One that nobody has to log in to. Whoever tries again while the cloud still makes it gets the same. */
+/** An anonymous account. A retry while the cloud still makes it returns the same one. */
 function getVisitorAccount(logger: Logger) {
   visitorAccount ??= registerAnonymously(logger).catch((error) => {
     visitorAccount = undefined
@@ -96,7 +96,7 @@ function getVisitorAccount(logger: Logger) {
   return visitorAccount
 }
 
-/** Signs in to the prepared account, or makes one that nobody has to log in to. */
+/** Signs in to the prepared account, or makes an anonymous one. */
 async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'made' | 'known'> {
   const { logger } = store
   const { registration } = state
@@ -125,7 +125,7 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
   return 'made'
 }
 
-/** Makes the learner the current one of this device. Another window may have deleted somebody who still chooses. */
+/** Makes the user the current one of this device. Another window may have deleted them during onboarding. */
 async function keepLearner({ store, change }: Flow, user: UserModel, sponsorId: number): Promise<UserModel> {
   const database = new LocalDatabaseService(store.logger)
   const isKnown = (await database.getUserByFirebaseId(user.getFirebaseId()))?.getId() === user.getId()
@@ -148,7 +148,7 @@ async function makeLearner(step: Step, sponsorId: number): Promise<UserModel | n
   user.setCharacter(chosenJersey(state, sponsorId, state.selectedGender))
   user.setLocale(displayCode(state))
   user.setDeviceCountry(store.deviceCountry || 'DE')
-  // Whoever leaves before the course is chosen begins again: the cloud doesn't know them yet.
+  // Without a course, the next start deletes the user: the cloud doesn't know them yet.
   user.setOnboardingCompleted(false)
   if (!state.user) {
     const account = await makeAccount(step, user)
@@ -211,7 +211,7 @@ async function chooseFirstCourse(step: Step) {
   store.logger.logEvent(EVENT_NAMES.ONBOARDING_LOAD_DATA)
 }
 
-/** Gives the new learner these courses, and the cloud the learner. The dictionary begins with `languages`. */
+/** Adds the new user's courses, and saves the user in the cloud. The dictionary begins with `languages`. */
 async function takeCourses(
   step: Step,
   courses: [language: string, title: string][],
@@ -270,7 +270,7 @@ export const goOnWithCourseSelected = (flow: Flow, language: string, title: stri
     store.logger.logEvent(EVENT_NAMES.ONBOARDING_COMPLETE_PROFILE_SPONSOR, { sponsorID: state.sponsorID })
   })
 
-/** Completes the profile of somebody who has an account, but hasn't learnt yet. */
+/** Completes the profile of a user who has an account, but hasn't learnt yet. */
 export async function goOnWithProfile(flow: Flow): Promise<void> {
   const { store, state, change } = flow
   const { logger } = store

@@ -30,7 +30,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
   const { loginMail: mail, loginPassword: typed } = state
   const account = new UserModel()
   const cancelLogin = () => {
-    // What still comes of it counts no more.
+    // Ignore what the sign-in still returns.
     beginSignIn(store)
     change({ stage: STAGE.LOGIN, loadingText: null, cancelLogin: null })
   }
@@ -52,7 +52,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (!isWanted()) return
     if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
     cancelLogin()
-    // Hidden as it is, the next one would be added to it.
+    // Clear the hidden field: typing appends to it.
     if (isLoginRefused(error)) change({ loginPassword: '' })
     tellSignInFailure(error)
   } finally {
@@ -60,7 +60,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
   }
 }
 
-/** An account that a company has prepared has no data before its owner's onboarding. False when nobody has prepared it. */
+/** An account that a company has prepared has no data before its owner's onboarding. False when none was prepared. */
 async function goOnWithRegistration(flow: Flow, account: UserModel, isWanted: () => boolean): Promise<boolean> {
   const uid = account.getFirebaseId()
   const cloud = new FirebaseDatabaseService(account, flow.store.logger)
@@ -116,13 +116,13 @@ async function finishRecord(flow: Flow) {
   const needsTimestamp = !user.getOnboardingTimestamp() && made > FIRST_WITH_TIMESTAMP
   await store.changeUser(user.getId(), (record) => {
     if (needsTimestamp) record.setOnboardingTimestamp(Date.now())
-    // The next start deletes whoever seems not to have finished.
+    // The next start deletes users where this is still false.
     record.setOnboardingCompleted(true)
   })
   await forgetAcceptedTerms(flow, made).catch((error) => logger.logWarning(error))
 }
 
-/** Whoever has an account since the newest terms has accepted them with it. */
+/** An account that is newer than the latest terms has accepted them. */
 async function forgetAcceptedTerms({ store }: Flow, accountMade: number) {
   const entries = new AsyncStorageService()
   if (!(await entries.getShowTermsAndConditionsPopup())) return

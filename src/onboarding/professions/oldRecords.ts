@@ -27,8 +27,8 @@ async function moveEvents({ databaseConnector }: LocalDatabaseService, user: Use
 }
 
 /**
- * Brings what earlier versions of the app have stored for a learner into today's form. Gives what the cloud is to learn
- * of it, to be called once the learner is signed in.
+ * Migrates what earlier versions of the app have stored for a user. Returns what updates the cloud, to be called once
+ * the user is signed in.
  */
 export async function updateOldRecords(user: UserModel, logger: Logger): Promise<() => Promise<void>> {
   const database = new LocalDatabaseService(logger)

@@ -5,7 +5,7 @@ import { t } from '#/texts/texts'
 
 const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
 
-/** Why a sign-in has failed. Nobody makes an account for a company by themselves, so none is offered. */
+/** Shows why a sign-in has failed. Offers no new account: companies prepare them for their people. */
 export function tellSignInFailure(failure: unknown): void {
   const { title, message } = hasMark(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
     ? {

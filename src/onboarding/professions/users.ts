@@ -16,10 +16,7 @@ export async function findWayBack({ store }: Flow): Promise<Pick<State, 'users' 
   return { users, lastStage: users.length > 0 ? [STAGE.USER_SELECTION] : [] }
 }
 
-/**
- * Goes on with whoever learnt here last, for whom `prepare` comes first, offers the learners of this device, or asks for a
- * login.
- */
+/** Starts the last active user, after `prepare`. Otherwise shows the users of this device, or the login. */
 export async function loadUsers(flow: Flow, prepare?: () => Promise<void>): Promise<void> {
   const { store, change } = flow
   const { logger } = store
@@ -43,8 +40,8 @@ export async function loadUsers(flow: Flow, prepare?: () => Promise<void>): Prom
 }
 
 /**
- * Opens the app for somebody who learns on this device, once their courses are there. `logIn` takes the place of the login
- * page when the account refuses what the device knows.
+ * Opens the app for a user of this device, once their courses are there. `logIn` takes the place of the login page when
+ * the user has to log in again.
  */
 export async function continueWithUser(flow: Flow, user: UserModel, logIn?: () => Promise<void>): Promise<void> {
   const { store, navigation, change } = flow

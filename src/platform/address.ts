@@ -1,4 +1,4 @@
-/** What a browser's address bar shows behind the path. Until the app has read the link that opened it, that stays. */
+/** The query in the browser's address bar; undefined until the app has read the link that opened it. */
 let shown: string | undefined
 
 /** Without `search`, the entry of the history that is current now shows the same as the one before. */

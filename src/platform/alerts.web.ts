@@ -75,7 +75,7 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
 
   document.body.append(dialog)
   dialog.showModal()
-  // The last button is the proposed answer, but nobody should delete anything with a stray Enter.
+  // Propose the last answer, unless it is destructive: a stray Enter must not delete anything.
   const [first, ...others] = row.querySelectorAll<HTMLButtonElement>('button')
   const proposed = others.filter((button) => button.className !== 'destructive').pop() ?? first
   proposed.classList.add('proposed')

@@ -3,7 +3,7 @@ const { AndroidConfig, withAndroidManifest, withAppDelegate, withDangerousMod } 
 const addLines = require('./addLines')
 
 // Android keeps 25 MB of an app in the cloud, or nothing at all. So it gets what learners have done: pictures, sounds and
-// films come again. What goes from one phone right to the next has no limit.
+// films come again. A transfer from phone to phone has no limit.
 const kept = '<include domain="file" path="SQLite/" /><include domain="sharedpref" path="." />'
 
 const files = {

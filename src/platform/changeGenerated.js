@@ -1,4 +1,4 @@
-/** What was to be changed may have gone with a new version of Expo or a plugin: a phone would show it too late. */
+/** Throws without a match, as after an update of Expo or a plugin: otherwise only a phone would show it. */
 module.exports = (text, pattern, replacement) => {
   if (text.search(pattern) < 0) throw new Error(`The generated project has no ${pattern} to change`)
   return text.replace(pattern, replacement)

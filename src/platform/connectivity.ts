@@ -1,10 +1,10 @@
 import { addEventListener, fetch } from '@react-native-community/netinfo'
 import { isLineDead, onLineChange } from './deadLine'
 
-/** Without one there is no line, not even a dead one. */
+/** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => (await fetch()).isConnected ?? false
 
-/** A line that is open but dead is no connection. */
+/** An open but dead connection counts as none. */
 export const isConnected = async (): Promise<boolean> => !isLineDead() && (await hasNetwork())
 
 /** The kind of the connection, as analytics wants it: "wifi", "4g"; empty without one. */

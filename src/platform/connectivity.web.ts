@@ -1,6 +1,6 @@
 import { isLineDead, onLineChange } from './deadLine'
 
-/** Without one there is no line, not even a dead one. */
+/** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => navigator.onLine
 
 const hasConnection = () => navigator.onLine && !isLineDead()

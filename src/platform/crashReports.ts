@@ -47,7 +47,7 @@ interface RejectionTracker {
   }): void
 }
 
-/** Reports what nobody catches. The app may end before such a report has left; then the next start sends it. */
+/** Reports uncaught errors and rejections; fatal errors, which may end the app, at the next start. */
 export async function startCrashReports(): Promise<void> {
   if (!address) return
   const { ErrorUtils, HermesInternal } = globalThis as { ErrorUtils?: ErrorHandlers; HermesInternal?: RejectionTracker }

@@ -15,7 +15,7 @@ export async function setCredentials(server: string, username: string, password:
     throw new Error('The device refused to store the credentials')
 }
 
-/** What fails now and then on Android works the next time. */
+/** Retries on Android, where reads fail now and then. */
 async function read(server: string, tries = 3): ReturnType<typeof getInternetCredentials> {
   try {
     return await getInternetCredentials(server)
@@ -38,7 +38,7 @@ export async function getCredentials(server: string): Promise<{ username: string
   return found ? { username: found.username, password: found.password } : null
 }
 
-/** Whether nobody can read them any more. Whatever else is in the way, as a locked iPhone, passes. */
+/** Whether they are missing or undecryptable. Other errors pass, as on a locked iPhone. */
 export async function areCredentialsLost(server: string): Promise<boolean> {
   try {
     return !(await read(server))

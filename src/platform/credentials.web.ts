@@ -36,7 +36,7 @@ export async function setCredentials(server: string, username: string, password:
 export async function getCredentials(server: string): Promise<{ username: string; password: string } | null> {
   const entry = await get<Entry>(`of ${server}`, store)
   if (!entry) return null
-  // Without the key of that time, nobody can read it any more.
+  // Fails if the key has been replaced: the entry is lost.
   const plain = await crypto.subtle
     .decrypt({ name: 'AES-GCM', iv: entry.iv }, await getKey(), entry.secret)
     .catch((error) => console.warn('The credentials were encrypted with another key', error))

@@ -10,7 +10,7 @@ export const md5 = (text: string): string => bytesToHex(md5Bytes(utf8ToBytes(tex
 export const hmacSha256 = (text: string, key: string): string =>
   bytesToHex(hmac(sha256Bytes, utf8ToBytes(key), utf8ToBytes(text)))
 
-/** Bytes that nobody can guess, for passwords and ids. */
+/** Unpredictable bytes, for passwords and ids. */
 export const randomBytes = (count: number): Uint8Array => getRandomBytes(count)
 
 export function bytesToBase64(bytes: Uint8Array): string {

@@ -1,7 +1,7 @@
 let isDead = false
 const listeners = new Set<() => void>()
 
-/** Whether the device has a connection over which nothing comes. Only who asks the cloud finds that out. */
+/** Whether the connection is open but dead. Only a request to the cloud can tell. */
 export const isLineDead = () => isDead
 
 export function noteLine(dead: boolean): void {
@@ -15,7 +15,7 @@ export function onLineChange(tell: () => void): () => void {
   return () => void listeners.delete(tell)
 }
 
-/** At once when it is dead already. */
+/** Calls `tell` at once if it is dead already. */
 export function whenLineDies(tell: () => void): () => void {
   if (isDead) tell()
   return onLineChange(() => isDead && tell())

@@ -42,11 +42,11 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
   return () => subscription.remove()
 }
 
-/** A browser's page also comes to the front when it is looked at all the time, and only now gets the keys. */
+/** When the app comes to the foreground. In a browser, also when its visible window gets the focus. */
 export const onComeToFront = (listener: () => void): (() => void) =>
   onAppStateChange((state) => void (state === 'active' && listener()))
 
-/** The user has turned to something else. In a browser that may be the window of the other player. */
+/** When the app leaves the foreground. In a browser, a minute later: it may be for the other player's window. */
 export const onLeave = (listener: () => void): (() => void) =>
   onAppStateChange((state) => void (state !== 'active' && listener()))
 

@@ -80,7 +80,7 @@ const leaveModal = () => {
   return isOpen
 }
 const goBack = () => {
-  // The entry beneath was opened with a link, which isn't to be followed again by whoever comes back to it.
+  // The entry beneath was opened with a link: don't follow it again on return.
   showInAddress()
   if (isAtOwnEntry()) return
   const isTaken =
@@ -141,8 +141,8 @@ export const getInstallReferrer = async (): Promise<string | null> => null
 export const getVolume = async (): Promise<number> => 1
 
 /**
- * Rejects, as most browsers turn a page only while it fills the screen. What wants to lie gets the whole width of a phone
- * that does.
+ * Rejects, as most browsers turn a page only while it fills the screen. Landscape content gets the whole width of a phone
+ * held that way.
  */
 export async function lockOrientation(orientation: Orientation): Promise<void> {
   document.documentElement.classList.toggle('wide', orientation === 'landscape')

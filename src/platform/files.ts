@@ -81,7 +81,7 @@ const PARTIAL = 'cache:/downloads'
 const startedAt = Date.now()
 let downloads = 0
 
-/** What had come of a download when the app ended. */
+/** Deletes partial downloads of earlier runs. */
 async function removeBroken(): Promise<void> {
   for (const name of await list(PARTIAL)) if (Number.parseInt(name, 10) < startedAt) await remove(`${PARTIAL}/${name}`)
 }

@@ -70,14 +70,14 @@ async function start() {
 
 let started: Promise<void> | undefined
 
-/** Nobody learns of a stored file before its address works. */
+/** Resolves once addresses of stored files work. */
 function ready() {
   started ??= start()
   return started
 }
 
-// The worker also opens the app without a connection, so it starts even if nobody asks for a file; but not before the
-// first screen has what it needs.
+// The worker also opens the app offline, so start it even if no file is needed; but not before the first screen has
+// loaded.
 if (globalThis.navigator?.serviceWorker) {
   if (document.readyState === 'complete') void ready()
   else addEventListener('load', ready)

@@ -20,8 +20,8 @@ export const setItem = (key: string, value: string): Promise<void> =>
   retryReleasedCall(() => Storage.setItem(key, value))
 
 /**
- * Like `setItem`, and gives the new stamp. When another window of the app has changed the entry since it had the stamp
- * `since`, it leaves the entry alone and gives nothing.
+ * Like `setItem`, and returns the new stamp. On a conflict (another window has changed the entry since the stamp
+ * `since`), writes nothing and returns undefined.
  */
 export async function replaceItem(key: string, value: string, _since: unknown): Promise<unknown> {
   await setItem(key, value)

@@ -36,7 +36,7 @@ async function openDatabase(): Promise<IDBDatabase> {
   opened.onclose = () => {
     renewDatabases()
     database = undefined
-    // Who needs it next hears of a failure.
+    // Ignore errors: the next access opens it again.
     setTimeout(() => Promise.allSettled([getDatabase(), callServiceWorker()]), REST_MS)
   }
   const birth = await promisifyRequest(opened.transaction('entries').objectStore('entries').get(BIRTH))

@@ -7,8 +7,8 @@ declare global {
 }
 
 /**
- * The built web app's page begins with the first screen alone (scripts/build.mts). Whatever is imported later waits for
- * the shared code; when that has failed, the next one asks for it again.
+ * The built web app's page begins with the first screen alone (scripts/build.mts). Later imports wait for the shared
+ * code; if that has failed, the next import retries it.
  */
 export function waitForSharedCode(): void {
   const { sharedCode, firstTexts, __loadBundleAsync: load } = globalThis

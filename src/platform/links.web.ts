@@ -23,7 +23,7 @@ export function subscribeToLinks(handler: (parameters: Record<string, string>) =
   const first = setTimeout(() => {
     const parameters = readParameters(location.href)
     pending = location.search
-    // The link is used once: not again after a reload, and it may hold what nobody should read in the address bar.
+    // Clear the link: a reload must not use it again, and it may hold a password.
     showInAddress('')
     handler(parameters)
   })

@@ -38,8 +38,8 @@ module.exports = (config) =>
       android.os.Process.killProcess(android.os.Process.myPid())
     }`,
     )
-    // Android 12 and 13 hand the start picture over to the app when somebody leaves before it shows anything. Its library no
-    // longer listens then, and the picture would cover the app until that ends. When nobody ever does, they remove it.
+    // If the user leaves before the app shows anything, Android 12 and 13 hand the splash screen over to it. Its library no
+    // longer listens then, and the picture would cover the app until that ends. Without a listener, they remove it.
     afterStart('start-picture', '    if (Build.VERSION.SDK_INT in 31..33) splashScreen.clearOnExitAnimationListener()')
     // A link may come while the app is still starting: it asks for the first one then.
     toClass(

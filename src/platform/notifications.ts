@@ -50,7 +50,7 @@ export interface OpenedNotification {
   shownAt?: number
 }
 
-// What is planned is shown even while the app is open; what is pushed, the app shows itself.
+// In the foreground, the system shows planned notifications; the app shows pushed ones itself.
 setNotificationHandler({
   async handleNotification({ request }) {
     const isPlanned = (request.trigger as { type?: string } | null)?.type !== 'push'
@@ -58,7 +58,7 @@ setNotificationHandler({
   },
 })
 
-/** Only where they also come while the app is closed, learners are offered any. */
+/** Whether notifications come while the app is closed. Otherwise learners are offered none. */
 export const canNotifyWhenClosed: boolean = true
 
 /** The address of this device for pushes, within 3.5 seconds or not at all. */
@@ -78,12 +78,12 @@ const isAllowed = ({ granted, ios }: NotificationPermissionsStatus) =>
 
 const ASKED = 'notifications.asked'
 
-/** False once the user has refused; undefined while nobody has asked. */
+/** False once the user has refused; undefined before they were asked. */
 export async function hasPermission(): Promise<boolean | undefined> {
   const permission = await getPermissionsAsync()
   if (isAllowed(permission)) return true
   if (permission.status === PermissionStatus.UNDETERMINED) return undefined
-  // Android says "denied" of those whom nobody has asked, too, exactly as of those who have refused once.
+  // Android also says "denied" before the user was asked, exactly as after one refusal.
   return permission.canAskAgain && !(await getItem(ASKED)) ? undefined : false
 }
 

@@ -4,7 +4,7 @@ import type { OpenedNotification, PlannedNotification } from './notifications'
 const canNotify = 'Notification' in globalThis && 'serviceWorker' in navigator
 export const canNotifyWhenClosed: boolean = false
 
-/** What was due while the app was closed has lost its point. A tab in the background is woken once a minute. */
+/** Later ones aren't shown: the app was closed. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
 /** Long enough to sign in. */
 const LATEST_TAP_MS = 10 * 60_000
@@ -75,8 +75,8 @@ export async function cancel(cancelled: string): Promise<void> {
 export const getScheduled = async (): Promise<PlannedNotification[]> => readPlan()
 
 /**
- * Where there was no window to tell, the worker has left it in the app's cache. There it stays while nobody is signed in,
- * and whoever signs in on another day expects nothing of it.
+ * Returns the tap that opened the app. The worker has left it in the app's cache, where it waits for a sign-in, but not
+ * for long.
  */
 export async function getInitialNotification(): Promise<OpenedNotification | null> {
   if (!canNotify) return null

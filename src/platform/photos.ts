@@ -18,13 +18,13 @@ export async function pickPhoto(): Promise<Photo | 'cancelled'> {
   return photo ? { address: photo.uri, width: photo.width, height: photo.height } : 'cancelled'
 }
 
-/** What was chosen while Android ended the app behind the library. The next start is told of it once. */
+/** Returns the photo that was chosen while Android ended the app behind the library: once, at the next start. */
 export async function findLatePhoto(): Promise<string | undefined> {
   const late = await getPendingResultAsync()
   return late && 'assets' in late ? late.assets?.[0]?.uri : undefined
 }
 
-/** Gives the address of a smaller JPEG; with one side given, the other follows. `quality` goes from 0 to 1. */
+/** Returns the address of a smaller JPEG; with one side given, the other follows. `quality` goes from 0 to 1. */
 export async function resizePhoto(
   address: string,
   { width, height, quality = 0.8 }: { width?: number; height?: number; quality?: number },

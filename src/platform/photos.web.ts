@@ -9,7 +9,7 @@ async function measure(address: string): Promise<HTMLImageElement> {
 
 export function pickPhoto(): Promise<Photo | 'cancelled'> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true })
-  // On iPhones, an element that stands nowhere may be gone before somebody has found their photo.
+  // On iPhones, an element outside the page may be gone before the user has found a photo.
   document.body.append(input)
   return new Promise<Photo | 'cancelled'>((resolve, reject) => {
     input.oncancel = () => resolve('cancelled')

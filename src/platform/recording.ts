@@ -21,8 +21,7 @@ export const requestMicrophone = async (): Promise<boolean> => (await requestRec
 export const deleteRecordings = (): Promise<void> => remove(Platform.OS === 'ios' ? 'cache:/ExpoAudio' : 'cache:/Audio')
 
 /**
- * Records until `stop`, which gives the recording's address; there is no earlier one any more. Rejects without the user's
- * permission.
+ * Deletes earlier recordings, and records until `stop`, which returns the address. Rejects without the user's permission.
  */
 export async function startRecording(): Promise<{ stop(): Promise<string> }> {
   if (!(await requestMicrophone())) throw new Error('The microphone may not be used')

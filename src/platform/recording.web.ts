@@ -22,7 +22,7 @@ export const requestMicrophone = (): Promise<boolean> =>
       close(stream)
       return true
     },
-    // Where there is no microphone, nobody has refused it.
+    // A missing microphone is no refusal.
     ({ name }) => name !== 'NotAllowedError',
   )
 

@@ -10,7 +10,7 @@ export async function startServiceWorker(): Promise<void> {
   const { active } = await serviceWorker.ready
   const tell = (loaded: PerformanceEntry[]) => active?.postMessage(loaded.map(({ name }) => name))
   tell(performance.getEntriesByType('resource'))
-  // What is on its way at this moment, such as a font, doesn't pass the worker either, however late it comes.
+  // Requests under way, such as a font's, don't pass the worker either, however late they end.
   new PerformanceObserver((list) => {
     const loaded = list.getEntries() as PerformanceResourceTiming[]
     const missed = loaded.filter(({ name, workerStart }) => !workerStart && name.startsWith(`${location.origin}/`))

@@ -30,7 +30,7 @@ export const google = {
     return { idToken: data.idToken, mail: data.user.email }
   },
 
-  /** Signs in whoever did so before, without asking; null when nobody did, no token when Google wants to ask again. */
+  /** Signs the last user in without asking; null if there is none, no token if Google wants to ask again. */
   async signInSilently(webClientId: string): Promise<GoogleAccount | null> {
     GoogleSignin.configure({ webClientId, iosClientId })
     const { data } = await GoogleSignin.signInSilently()

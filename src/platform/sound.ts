@@ -109,7 +109,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
         const own = { resolve, reject }
         run = own
         const start = () => {
-          // Somebody may have stopped it meanwhile.
+          // It may have been stopped meanwhile.
           if (run === own) player.play()
         }
         rewind().then(start).catch(reject)

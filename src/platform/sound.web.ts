@@ -10,8 +10,8 @@ const next = (audio: HTMLAudioElement, event: 'canplay' | 'timeupdate') =>
   })
 
 /**
- * Safari has only those players play that were once told to load during a tap. Most sounds come later, so some players are
- * kept ready for them, and come back after their sound: whoever swipes cards away may not tap for a whole round.
+ * Safari only plays players that were once told to load during a tap. Most sounds come later, so some players are kept
+ * ready for them, and come back after their sound: a user who swipes cards away may not tap for a whole round.
  */
 const players: HTMLAudioElement[] = []
 const READY = 8
@@ -30,7 +30,7 @@ export async function loadSound(source: string | number): Promise<Sound> {
   audio.load()
   await next(audio, 'canplay')
   if (!Number.isFinite(audio.duration)) {
-    // A recording of the browser doesn't say how long it is, until somebody asks for its end.
+    // A browser's recording has no duration until a seek to its end.
     audio.currentTime = Number.MAX_SAFE_INTEGER
     await next(audio, 'timeupdate')
   }

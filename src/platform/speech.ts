@@ -21,7 +21,7 @@ function serviceToName(): string | undefined {
 const END_PATIENCE_MS = 1000
 
 /**
- * Listens until the user pauses and gives what was said; '' when nothing was understood, the user refuses the
+ * Listens until the user pauses, and returns what was said; '' when nothing was understood, the user refuses the
  * microphone or `cancel` is called. Without a language the device takes its own.
  */
 export async function recognize(localeTag = getLocaleTag()): Promise<string> {

@@ -35,7 +35,7 @@ function inflate(packed: Uint8Array, size: number): Uint8Array {
   return data.subarray(0, length)
 }
 
-/** What a zip archive's directory lists. Throws when the archive is damaged or cut short. */
+/** Lists the entries of a zip archive. Throws when the archive is damaged or cut short. */
 export function readZipEntries(archive: Uint8Array): ZipEntry[] {
   const view = new DataView(archive.buffer, archive.byteOffset, archive.byteLength)
   const damaged = () => new Error('The archive is damaged')

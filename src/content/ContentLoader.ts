@@ -58,8 +58,8 @@ export class ContentLoader {
   /** Asks the cloud for the newest catalogue, and tells whether it has answered. The application store has the way. */
   renewCatalogue: () => Promise<boolean> = async () => false
   /**
-   * They stay, so that a broken course isn't downloaded again whenever the app comes to the front. What is missing is tried
-   * anew after `end`, which comes soon after a bad line, and what a full device couldn't keep once more than `room` is free.
+   * Kept, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing files are retried
+   * after `end`, which comes soon after a bad connection, or once more than `room` is free on a full device.
    */
   runningAssetDownloads: Record<string, { isDone: Promise<void>; end: number; room: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()

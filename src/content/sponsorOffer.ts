@@ -45,7 +45,7 @@ export async function readSponsors(country: string): Promise<SponsorMap> {
   return setTrikotsForSponsor(sponsors, files ?? {})
 }
 
-/** The sponsors that somebody in this country can choose from, in their order. */
+/** The sponsors that users in this country can choose from, in their order. */
 export function filterSponsors(store: ApplicationStore, sponsors: SponsorMap, deviceCountry: string): SponsorModel[] {
   const country = deviceCountry.toLowerCase()
   const valid = idsOf(sponsors)
@@ -62,7 +62,7 @@ export function filterSponsors(store: ApplicationStore, sponsors: SponsorMap, de
   return offered.sort((one, other) => one.getOrdering() - other.getOrdering())
 }
 
-/** What somebody whose sponsor has gone can have in its place. */
+/** The sponsors that can replace one that has ended. */
 export async function readSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
   const country = store.deviceCountry || 'DE'
   const offered = filterSponsors(store, await readSponsors(country), country)

@@ -77,7 +77,7 @@ export const kinds = {
   },
 } satisfies Record<string, Kind>
 
-/** Stores data and then their version: what breaks off in between is stored once more. */
+/** Stores data and then their version: after an interruption, they are stored again. */
 async function storeIfNewer(
   { asyncStorageService }: CommonsLoader,
   { entry, versionEntry }: Kind,

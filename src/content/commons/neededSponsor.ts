@@ -1,6 +1,6 @@
 import type { CommonsLoader } from '../CommonsLoader'
 
-/** A sponsor or company that somebody needs: by their account, or by a link. */
+/** A sponsor or company that an account or a link needs. */
 export const neededSponsor = {
   /**
    * Waits a while for the latest sponsors. One that the device doesn't know may be new: it is looked up whatever the cloud has

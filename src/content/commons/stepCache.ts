@@ -7,9 +7,9 @@ import type { syncSteps } from './syncSteps'
 
 export type Step = 'readVersions' | Extract<keyof typeof syncSteps, `sync${string}`>
 
-/** How often the cloud is asked for the same. */
+/** Caches the cloud's answers for some hours. */
 export const stepCache = {
-  /** Whoever asks again within some hours gets the same answer. What has failed is asked for anew. */
+  /** Returns the same answer for some hours. After a failure, the next call retries. */
   once(this: CommonsLoader, step: Step): Promise<unknown> {
     const latest = this.latest.get(step)
     if (latest && this._isFresh(step)) return latest.work
@@ -38,10 +38,7 @@ export const stepCache = {
     }
   },
 
-  /**
-   * The same, whatever the cloud has said before. Only if it gives true, what the device lacks is missing in the cloud, too:
-   * otherwise it may be new.
-   */
+  /** Like `onceWithin`, but without cached answers. Only after true, what the device lacks is missing in the cloud, too. */
   async renew(this: CommonsLoader, step: Step, patience = 5000): Promise<boolean> {
     if (!(await isConnected())) return false
     // All that it may belong to follows with the next sync.

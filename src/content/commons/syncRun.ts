@@ -29,7 +29,7 @@ export const syncRun = {
     return Object.values(steps).every((step) => this._isFresh(step))
   },
 
-  /** Never rejects. Gives true when no step has failed. */
+  /** Never rejects. Returns whether all steps worked. */
   async syncCommons(this: CommonsLoader): Promise<boolean> {
     let hasFailed = false
     for (const [failureId, step] of Object.entries(steps)) {

@@ -5,7 +5,7 @@ import { storeWords } from './storeWords'
 
 /** The quizzes of sponsored challenges. Each is stored like a course whose language is the challenge. */
 export const challengeQuiz = {
-  /** The challenge's page loads a quiz ahead; whoever opens it meanwhile waits for the same words. */
+  /** The challenge's page preloads a quiz; opening it meanwhile waits for that download. */
   loadChallengeQuizData(this: ContentLoader, challengeId: string, postId: string): Promise<void> {
     return runExclusive(`challengeQuiz ${challengeId} ${postId}`, async () => {
       const { localDatabaseService: local } = this

@@ -193,7 +193,7 @@ it('each start asks for news alone, and for all topics of a course that is new o
 
   await loader.syncTopicsAndSubtopics('fid', ['EnglishB2'], 0)
   await local.addUserLanguage(user, 'English', 'B2')
-  // What the first course has got meanwhile isn't passed over.
+  // New topics of the first course aren't skipped.
   topics.push({ id: 'c', languageTitle: 'EnglishB1', lastModified: 8 })
   expect(await start()).toEqual([true, [5, ['EnglishB1', 'EnglishB2']]])
   expect(await start()).toEqual([false, [9, ['EnglishB1', 'EnglishB2']]])

@@ -16,7 +16,7 @@ import { transfer } from './transfer'
 const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
 type AssetType = typeof IMAGES | typeof SOUNDS
 
-/** In ms, before what a bad line has cost is fetched when the app comes to the front. */
+/** In ms, before a bad connection's losses are retried when the app comes to the foreground. */
 const pauseAfterAll = 5 * 60_000
 /** In bytes, more than when the device was full. */
 const roomToTry = 50_000_000
@@ -109,7 +109,7 @@ export const firstLoad = {
     return download !== undefined && Date.now() < download.end
   },
 
-  /** Whoever has made room gets what the full device couldn't keep. */
+  /** Allows a retry when a full device has more room. */
   async _lookForRoom(this: ContentLoader, language: string, title: string): Promise<void> {
     const free = await freeSpace()
     for (const type of [IMAGES, SOUNDS]) {
@@ -118,7 +118,7 @@ export const firstLoad = {
     }
   },
 
-  /** Once in some hours, unless the line was bad; who comes later waits for the same. */
+  /** Runs once in some hours, unless the connection was bad. Later callers await that run. */
   async _downloadAssets(this: ContentLoader, language: string, title: string): Promise<void> {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
@@ -139,7 +139,7 @@ export const firstLoad = {
   },
 
   /**
-   * Fetches the packages that an earlier run or a bad line had to leave out. False when the cloud has replaced them
+   * Retries the packages that an earlier run or a bad connection left out. False when the cloud has replaced them
    * since, so that the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
@@ -150,7 +150,7 @@ export const firstLoad = {
     for (const { PackagePath } of await this._getMissingPackages(language, title)) {
       if (await this.firebaseStorageService.fileExists(PackagePath)) continue
       const current = await this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
-      // The cloud has lost it: whoever loaded the course anew wouldn't get it, either.
+      // The cloud has lost it: loading the course anew wouldn't bring it, either.
       if (!current || Object.values(packagesOf(current)).some((paths) => Object.values(paths).includes(PackagePath)))
         continue
       await this._resetVersion(language, title)

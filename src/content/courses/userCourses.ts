@@ -8,14 +8,14 @@ import type { ContentLoader } from '../ContentLoader'
 /** The catalogue as the cloud has it now, which tells what a course has to have. */
 type Catalogue = Promise<unknown> | null | undefined
 
-/** How long somebody who could be learning waits for the words of further courses, in milliseconds. */
+/** Milliseconds to wait for the words of further courses once one is ready. */
 const patience = 3000
 
 /** All courses of a user: the words of each of them, then pictures, sounds and newer versions. */
 export const userCourses = {
   /**
    * Never rejects: a failure is told to the error watcher. Without a connection the loading goes on when there is one
-   * again. Gives true when new words of the personal dictionary have come.
+   * again. Returns whether new words of the personal dictionary have come.
    */
   async loadCoursesAndWords(this: ContentLoader, user: UserModel, waitFor?: Catalogue): Promise<boolean> {
     this.hasError = false
@@ -69,7 +69,7 @@ export const userCourses = {
     const canLearn = Promise.race([first, words])
     whileConnected(canLearn).catch((error) => this._reportFailure(error))
     await canLearn
-    // Whoever has a course with words waits a moment only for the others, and goes on with it.
+    // Once one course is ready, wait at most `patience` for the others.
     await PromiseHelper.withTimeout(words, patience)
     if (ready.length > 0 || courses.length === 0) this._setProgressAllWords(1)
     else this._reportFailure(failure)
@@ -103,7 +103,7 @@ export const userCourses = {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     if (isPersonalCourse(title)) {
       const lastUpdate = await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)
-      // Whose list is to be read once more has its words all the same.
+      // A list that is to be read again still has its words.
       return lastUpdate > 0 || this.localDatabaseService.checkDatabaseExists(language + title)
     }
     return this.localDatabaseService.hasWords(language, title)

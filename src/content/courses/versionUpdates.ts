@@ -119,7 +119,7 @@ export const versionUpdates = {
     }
     return new Promise((resolve) => {
       const choose = (work: () => Promise<void>) => () => {
-        // What fails here is loaded with the next start.
+        // After a failure, the next start loads it.
         work()
           .catch((error) => this.logger.logWarning(error))
           .finally(resolve)

@@ -17,7 +17,7 @@ export class PromiseComponent<Props = object, State = object> extends Component<
 
   constructor(props: Props & Partial<ScreenProps>, context?: unknown) {
     super(props, context)
-    // React drops the callbacks of a component that leaves. Whoever awaits one of them must still go on.
+    // React drops the callbacks of an unmounted component. Code that awaits one must still go on.
     const leave = this.componentWillUnmount
     this.componentWillUnmount = () => {
       leave?.call(this)

@@ -23,9 +23,9 @@ function press(event: KeyboardEvent) {
   const pressed = group ? findNext(group, focused, key) : !repeat && focused
   if (!pressed) return
   pressed.focus()
-  // After all who listen for the key itself, and want to know where it was pressed.
+  // After all listeners for the key itself, which want to know where it was pressed.
   setTimeout(() => pressed.click())
 }
 
-// React's listeners keep some keys from whoever comes later.
+// React's listeners stop some keys: listen before them.
 document.addEventListener('keydown', press, true)

@@ -21,8 +21,8 @@ export function useNewView(view: unknown): void {
 
 /**
  * Whether a tap is the second of a double tap that was meant for what the first has led away from. `time` is the tap's
- * own, in ms: a slow device hears of it when it has drawn the next screen. Whoever sees that screen late taps once more,
- * and nobody answers it as soon as it comes: `now` is the tap's time by the clock of `performance`, where that is known.
+ * own, in ms: a slow device hears of it when it has drawn the next screen. A tap right after that screen has appeared is
+ * too early to be meant for it: `now` is the tap's time by the clock of `performance`, where that is known.
  */
 export function isLeftOver(
   x: number,

@@ -3,8 +3,8 @@ import { useContext, useEffect, useRef } from 'react'
 import { onHardwareBack } from '#/platform/device'
 
 /**
- * While the screen is in front, the back key does this. Without anything to do, it does what it did before: of those that
- * have something, the latest counts.
+ * Calls `goBack` for the back key while the screen is focused. Of several handlers, the latest counts; undefined is
+ * none.
  */
 export function useBackKey(goBack: (() => void) | undefined): void {
   const navigation = useContext(NavigationContext)

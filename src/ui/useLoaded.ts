@@ -15,10 +15,9 @@ interface Loaded<Value> {
 const beginning = { value: undefined, failure: undefined, isLoading: true }
 
 /**
- * What a screen shows once it has come, loaded again whenever one of the keys is another, and when a lost connection is back
- * that may have made it fail. Pictures that find no place among the downloads wait for their turn. What comes for a former
- * key, or when the component is gone, is dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing
- * of the former may stay.
+ * Loads what a screen shows, again when a key changes, and after a failure as soon as a lost connection is back. Pictures
+ * that find no place among the downloads wait for their turn. Results for a former key or an unmounted component are
+ * dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing of the former may stay.
  */
 export function useLoaded<Value>(
   load: (isWanted: IsWanted) => Promise<Value>,

@@ -16,5 +16,5 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener)
 }
 
-/** Somebody has told the device that motion disturbs them: nothing moves on and on. */
+/** Whether the device is set to reduce motion: then nothing moves on and on. */
 export const useReducedMotion = () => useSyncExternalStore(subscribe, () => isReduced)

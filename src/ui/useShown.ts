@@ -3,9 +3,9 @@ import { type EffectCallback, useEffect, useReducer } from 'react'
 import { onComeToFront } from '#/platform/device'
 
 /**
- * Does what has to be done each time the screen is shown: when it opens, when the learner comes back to it from another
- * screen, a popup or another tab, and when the app comes back to the front with it; also for another of the keys. The
- * component is drawn anew then, with all that the time has changed. Gives the number of the showing, a key for `useLoaded`.
+ * Runs `work` each time the screen is shown: when it opens, when the learner comes back to it from another screen, a popup
+ * or another tab, and when the app returns to the foreground with it; also when a key changes. The component is rendered
+ * again then, with all that the time has changed. Returns the number of the showing, a key for `useLoaded`.
  */
 export function useShown(work: EffectCallback = () => {}, keys: readonly unknown[] = []): number {
   const navigation = useNavigation()

@@ -54,7 +54,7 @@ export const getWindowMetrics = (): Metrics | null => metrics
 
 export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subscribe, getWindowMetrics)
 
-/** What the app fills. While an iPhone's app starts, `Dimensions` may tell the whole screen's size. */
+/** The app's size. While an iPhone's app starts, `Dimensions` may tell the whole screen's size. */
 export const getWindowSize = () => (Platform.OS === 'ios' && firstFrame) || Dimensions.get('window')
 /** A height that was measured by the window, as it is now. */
 export const grown = (height: number) => height

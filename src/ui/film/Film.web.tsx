@@ -36,7 +36,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   }, [uri, isStream])
 
   const follow = () => {
-    // It waits while nobody looks, also if it has loaded only then.
+    // Pause in a hidden page, even if the film loads only then.
     if (paused || document.hidden) video.current.pause()
     else if (video.current.readyState > 0)
       video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onPlayback(false))

@@ -3,13 +3,13 @@ import type { VideoPlayer } from 'expo-video'
 import { useEffect, useRef } from 'react'
 import { onAppStateChange } from '#/platform/device'
 
-/** What was asked of the player in the app has happened by then. */
+/** By then, the player has done what the app asked. */
 const SETTLED_MS = 500
 
 /**
  * Tells when a film pauses or goes on though the app hasn't asked for it: a call and pulled-out headphones pause it, and
- * a headset's button does both. While the app isn't in front, the system may do as it likes. Gives the place to note the
- * time of a seek, which stops an iPhone's film until enough is loaded.
+ * a headset's button does both. In the background, the system may do as it likes. Returns a ref for the time of a seek,
+ * which stops an iPhone's film until enough is loaded.
  */
 export function usePlaybackFromOutside(player: VideoPlayer, paused: boolean, tell: (isPlaying: boolean) => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)

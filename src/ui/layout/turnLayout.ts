@@ -9,11 +9,11 @@ interface Options {
   keep?: () => Promise<void>
 }
 
-/** Where nobody learns, the next start speaks the device's language. */
+/** Takes the device's language, for a start without a user. */
 export const resetLayout = (): void => setLayoutRightToLeft(isRightToLeft(getLocaleTag()))
 
 /**
- * Gives the next start the reading direction of a language. Only a restart turns the layout round, so it is offered;
+ * Sets the next start's reading direction by a language. Only a restart turns the layout round, so it is offered;
  * resolves when the app goes on as it is.
  */
 export function turnLayout(

@@ -10,7 +10,7 @@ export function useDownloadedPicture(path: string | null | undefined, warningId:
     async () => {
       if (!path) return ''
       const file = `/targetLanguagesNew/${path}`
-      // What is there shows at once, with or without a connection.
+      // A stored picture shows at once, even offline.
       if (!(await exists(file))) await downloader.downloadFileIfAvailable(path)
       return (await exists(file)) ? addressOf(file) : ''
     },

@@ -227,7 +227,7 @@ const styles = StyleSheet.create({
     fontFamily: FONT_FAMILIES_REDESIGN.TEXT,
     fontSize: FONT_SIZES_REDESIGN.TEXT,
     textAlignVertical: 'top',
-    // A browser frames the field in black while somebody types.
+    // A browser frames the focused field in black.
     ...(Platform.OS === 'web' && { outlineColor: COLORS.LIGHT_GREY_3 }),
   },
   x: {

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 
 /**
- * Lies over a popup that has come by itself, as long as nobody could notice it: a press was meant for what had been there
- * before, and goes nowhere.
+ * Swallows presses on a popup that opened by itself until it can have been noticed: they were meant for the screen below.
  */
 export const PressShield = ({ isNoticed }: { isNoticed: boolean }) =>
   // Android would leave out a view that shows nothing.

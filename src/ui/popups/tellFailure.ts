@@ -12,7 +12,7 @@ const isMatchOver = (error: unknown) =>
 const isBusy = (error: unknown) =>
   ['auth/too-many-requests', 'auth/quota-exceeded'].includes(String((error as { code?: unknown } | null)?.code))
 
-/** What is known for certain is the better reason. */
+/** The error's own reason, or else `otherwise`. */
 export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERROR_MESSAGE'): TextKey {
   if (isOffline(error)) return 'ALERT__NO_CONNECTION_MESSAGE'
   // Its text may speak of a quota, as one of a full device does.

@@ -7,7 +7,7 @@ import { getWindowSize } from '../windowMetrics'
 
 const LAYER_MS = 200
 const CARD_MS = 400
-/** To notice a card that nobody has asked for. */
+/** To notice a card that opens by itself. */
 const NOTICE_MS = 400
 
 /** Side: -1 is above the screen, 1 below it. */

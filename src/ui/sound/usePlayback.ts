@@ -3,11 +3,11 @@ import type { Logger } from '#/core/Logger'
 import { onAppStateChange } from '#/platform/device'
 import { Playback, type PlaybackReports } from './Playback'
 
-/** Two voices at once can't be understood: whoever begins ends the one before. */
+/** Two voices at once can't be understood: each playback stops the one before. */
 let speaking: { playback: Playback | null; reset(): void } | undefined
 
 /**
- * A playback that ends with its component, and when the app goes to the background. A component that shows it gives
+ * A playback that ends with its component, and when the app goes to the background. A component that shows it passes
  * its own `reset`.
  */
 export function usePlayback(logger: Logger, reports: PlaybackReports, reset?: () => void): Playback {

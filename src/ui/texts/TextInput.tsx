@@ -160,6 +160,6 @@ const styles = StyleSheet.create({
     ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
   },
   // Android offers stored passwords only in a field that was laid out after its screen was attached. One that comes with
-  // its screen was laid out before: a change that nobody sees has it done again.
+  // its screen was laid out before: an invisible change has it done again.
   focusedInput: Platform.OS === 'android' ? { paddingBottom: 0.01 } : {},
 })

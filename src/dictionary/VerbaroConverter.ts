@@ -4,7 +4,7 @@ import type { DictionarySense } from './dictionaryRequests'
 
 const firstText = (texts: string[] | null | undefined) => texts?.[0] || undefined
 
-/** A sense as a word to be learnt. Whoever stores it gives it its number. */
+/** Converts a sense to a word to be learnt. It gets its ID when stored. */
 export const VerbaroConverter = {
   verbaroWhateverToWord(
     sense: DictionarySense,

@@ -82,7 +82,7 @@ export const headers = (more?: Record<string, string>) => ({
   ...more,
 })
 
-/** In ms: so long somebody may wait for a word. */
+/** Timeout of a request with its retry, in ms. */
 const PATIENCE = 30_000
 
 /** The service's answer as it stands, with what it says of itself. */

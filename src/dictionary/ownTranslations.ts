@@ -22,7 +22,7 @@ const entries = new AsyncStorageService()
 export const awaitTranslations = ({ user }: UserContext, code: string): Promise<void> =>
   entries.setAwaitedTranslations(user.getId(), code)
 
-/** Gives the personal words the translations that they still need. Without a connection, it waits for one. */
+/** Adds missing translations to the personal words. Offline, it waits for a connection. */
 export function translateOwnWords({ user, logger }: UserContext): Promise<Translated> {
   const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
   return runExclusive(`own translations ${id}`, async () => {
@@ -58,7 +58,7 @@ export async function finishTranslations(
   { user, logger }: UserContext,
   translations: Promise<Translated>,
 ): Promise<void> {
-  // Made now: whoever signs out while the translations wait isn't signed in again.
+  // Made before the wait: it must not sign a former user in again.
   const cloud = new FirebaseDatabaseService(user, logger)
   try {
     const { languages, notFound } = await translations

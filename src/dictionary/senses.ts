@@ -34,8 +34,8 @@ export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
   [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
 
 /**
- * Into whose courses words may go. Searches add the base of a variant to their list, but nobody learns Portuguese who
- * reads Brazilian. Only a variant that words can't be kept in leads to its base: they go into Spanish for Mexican.
+ * Languages whose courses take words. Searches add the base of a variant to their list, but readers of Brazilian don't
+ * learn Portuguese. Only a variant that words can't be kept in leads to its base: they go into Spanish for Mexican.
  */
 export function courseCodes(dictionaryLanguages: readonly string[]): string[] {
   const [own, ...chosen] = searchCodes(dictionaryLanguages)
@@ -101,8 +101,8 @@ export function courseLanguages(sense: DictionarySense, searched: SearchedWord, 
 
 /**
  * Those into whose courses a learner can still put the sense: the word's own too, but not those that have it, nor the
- * learner's, nor one in which there is nothing to learn. Who reads Brazilian finds words in Portuguese, too, and learns
- * that only when it is among the chosen codes.
+ * learner's, nor one in which there is nothing to learn. Readers of Brazilian find words in Portuguese, too, but learn
+ * it only if it is among the chosen codes.
  */
 export function openLanguages(
   sense: DictionarySense,

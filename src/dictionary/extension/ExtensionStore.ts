@@ -5,7 +5,7 @@ import { SeedLocalesTranslations } from '#/core/seeds/SeedLocalesTranslations'
 import { Downloader } from './Downloader'
 import { Logger } from './Logger'
 
-/** What the extension's screens share. Nothing of it is stored, and nobody is told of a change. */
+/** State that the extension's screens share. It isn't stored, and changes notify no one. */
 export class ExtensionStore {
   user = UserModel.createDummyUser()
   colorPrimary = AppConfig.PRIMARY_COLOR

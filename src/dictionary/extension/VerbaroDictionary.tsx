@@ -60,7 +60,7 @@ export function VerbaroDictionary({ store, close }: Props) {
   function wordClicked(wordItem: DictionarySearchHit, flag: string) {
     Keyboard.dismiss()
     setWord({ wordItem, flag })
-    // Whoever is choosing languages isn't interrupted: a new search follows.
+    // Don't interrupt the choice of languages: a new search follows.
     setStep((current) => (current === 'DICTIONARY' ? 'DETAILS' : current))
   }
 

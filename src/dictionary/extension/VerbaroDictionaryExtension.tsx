@@ -15,7 +15,7 @@ import { VerbaroDictionary } from './VerbaroDictionary'
 
 const store = new ExtensionStore()
 
-/** Takes over what the app has left for the extension. False when nobody is signed in to it. */
+/** Takes over what the app has left for the extension. False when no user is signed in. */
 async function prepare(text?: string): Promise<boolean> {
   session.isBorrowed = true
   const shared = new SharedStorageService()

@@ -10,7 +10,7 @@ import { writeSense } from '../writeSense'
 import type { ExtensionStore } from './ExtensionStore'
 import { FirebaseDatabaseService } from './FirebaseDatabaseService'
 
-/** So long somebody waits for the cloud. What was begun goes on, and shows when it has succeeded. */
+/** Timeout of the cloud, in ms. The request goes on, and its success still shows. */
 const PATIENCE = 10_000
 
 interface Practice {
@@ -83,7 +83,7 @@ export function usePractice({ store, item, wordItem, wikipediaUrl, usedTranslati
         )
       if (written.length === 0) return
       const courses = written.map((language) => ({ language, title: PERSONAL }))
-      // The app makes these courses when it comes to the front.
+      // The app makes these courses when it comes to the foreground.
       await new SharedStorageService().addPersonalCourses(firebaseId, courses)
       await service.syncDictionary(user, courses)
     })

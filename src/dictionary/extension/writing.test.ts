@@ -61,7 +61,7 @@ it('signs in by itself without a session, and after a refusal one single time', 
   await add()
   expect(sdk.auth.currentUser?.uid).toBe(uid)
 
-  // Somebody else's session.
+  // Another user's session.
   await learner()
   await add()
   expect(sdk.auth.currentUser?.uid).toBe(uid)

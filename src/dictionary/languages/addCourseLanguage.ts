@@ -3,7 +3,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { Logger } from '#/core/Logger'
 import { SharedStorageService } from '#/core/SharedStorageService'
 
-/** The dictionary offers the languages that somebody learns. */
+/** Adds a course's language to those of the dictionary. */
 export async function addCourseLanguage(language: string, logger: Logger): Promise<void> {
   try {
     const shared = new SharedStorageService()

@@ -1,6 +1,6 @@
 import { runExclusive } from '#/basics/runExclusive'
 import { SharedStorageService } from '#/core/SharedStorageService'
 
-/** A phone takes a while to find out whose languages these are: nobody waits for it, and no change overtakes another. */
+/** Stores changes in their order, though a phone takes a while to read the user whose languages these are. */
 export const storeDictionaryLanguages = (codes: readonly string[]): Promise<void> =>
   runExclusive('dictionaryLanguages', () => new SharedStorageService().setDictionaryLanguages(codes))

@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   pressed: { opacity: 0.8 },
-  /** Not one text: whoever reads from the right would find two English ones in the wrong order. */
+  /** Not one text: a right-to-left layout would show two English ones in the wrong order. */
   texts: {
     flex: 1,
     flexDirection: 'row',

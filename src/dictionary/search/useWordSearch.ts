@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useReconnection } from '#/ui/useReconnection'
 import type { DictionarySearchHit } from '../dictionaryRequests'
 
-/** Somebody who types on is not interrupted. */
+/** Debounce while the user types, in ms. */
 const PAUSE = 300
 export const SHORTEST = 2
 

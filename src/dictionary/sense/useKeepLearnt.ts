@@ -8,6 +8,6 @@ import { keepLearnt } from './personalSenses'
 export function useKeepLearnt() {
   const store = useStore()
   const courses = useSelector((state: AppState) => state.userCourses.userCourses)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever has called it calls it again for other courses
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new function has effects run again, for other courses
   return useCallback((codes: string[]) => keepLearnt(store, codes), [store, courses])
 }

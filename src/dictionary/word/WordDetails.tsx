@@ -22,7 +22,7 @@ export interface VerbaroDetailsProps {
   languageCodes: string[]
   sponsorDictionaries: string[]
   senseClicked: (sense: DictionarySense) => void
-  /** Whoever saves a sense keeps the link to the word's article. */
+  /** Takes the link to the word's article, to save it with a sense. */
   wikipediaLinkChanged: (link: string) => void
   back: () => void
   close: () => void

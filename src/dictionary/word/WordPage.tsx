@@ -24,7 +24,7 @@ interface Props {
   beside?: (scale: Animated.AnimatedInterpolation<number>) => ReactNode
   /** Stands in the lower corner, and goes away when the page is scrolled. */
   below?: ReactNode
-  /** What is scrolled tells the header of it. */
+  /** Hand `onScroll` to the scrolled view. */
   children: (onScroll: ScrollViewProps['onScroll']) => ReactNode
 }
 

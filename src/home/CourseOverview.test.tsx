@@ -21,7 +21,7 @@ const common = { languageTitle: 'EnglishBasic', lastModified: 1, ordering: 1 }
 const storeTopics = (name = 'Food') =>
   service.updateTopics([{ ...common, id: 'food', name: { default: name } } as never])
 
-/** The home of somebody whose only course has so many words, by the catalogue. */
+/** The home of a user whose only course has so many words, by the catalogue. */
 async function open(items = 0, content: object = {}) {
   const { store } = makeStore({ content })
   store.user = makeUser(1)

@@ -65,7 +65,7 @@ export async function checkSponsor(start: HomeStart): Promise<void> {
   if (!known) return
   const { id, record, sponsor } = known
   await checkAndSetSponsorCharacter(start, record ? id : 1)
-  // Somebody else may have signed in meanwhile.
+  // Another user may have signed in meanwhile.
   if (!isCurrentUser(store, user)) return
   if (!sponsor || !isRunning(record, now)) return tellOfEnd(start, Number(record?.ExpirationDate) || id, now)
   store.setSponsor(sponsor)
@@ -92,7 +92,7 @@ async function tellOfEnd({ store, navigation, entries }: HomeStart, end: number,
         primaryButtonText: t('ALERT_TICKER_BUTTON__SPONSOR_EXPIRED'),
         primaryButtonAfterClose: () => navigation.navigate('ChooseSponsor'),
       })
-    // Whoever has nothing to choose from goes on without a sponsor.
+    // Without anything to choose, the user goes on without a sponsor.
     const none = (await entries.getSponsors())?.[NO_SPONSOR]
     if (none && isCurrentUser(store, user)) store.setSponsor(SponsorModel.createFromObject(none, getCurrentLocale()))
     return

@@ -58,7 +58,7 @@ export function followLink(start: HomeStart) {
   else if (matchId && eventPairKey) void handleOpenURLMatch(start, matchId, eventPairKey).catch(log)
 }
 
-/** What a link brings waits for an account. `id` says what it is: a friend is 1, a match 2. */
+/** Asks for an account, for which the link's offer waits. `id` is 1 for a friend, 2 for a match. */
 const askToRegister = (id: number, pairKey: string, eventValues: string[] = []) =>
   makeEvent({
     eventId: REGISTERED,
@@ -79,7 +79,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
     const course = activeCourseOf(store)
     if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
-    // The match may be over, or somebody else has joined it. It was logged there.
+    // The match may be over, or another player has joined it. It was logged there.
     return join.catch((error) => tellFailure(undefined, error))
   }
   const database = new LocalDatabaseService(logger)

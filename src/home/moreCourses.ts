@@ -10,7 +10,7 @@ export async function hasMoreCourses({ user, logger, sponsor, stateContainer }: 
   if (AppConfig.SHOW_EXT_APP_AS_LANG) return true
   const { userCourses } = stateContainer.getState().userCourses
   const catalogue = await new LocalDatabaseService(logger).getTargetLanguages()
-  // The learner's own words are no course that anybody offers.
+  // The learner's own words are no course on offer.
   const isOffered = catalogue.some(
     (course) =>
       course.getAvailable().includes(getCurrentLocale()) &&

@@ -18,7 +18,7 @@ function noticeZone(now: number) {
   for (let past = 0; past < 64; past++) new Date(now - past * 100 * DAY).getTimezoneOffset()
 }
 
-/** What comes at a time of day. */
+/** Plans what comes at a time of day. */
 async function planClocks({ store }: HomeStart) {
   const [id, reminders] = [store.user.getId(), new ReminderService()]
   if (await reminders.weekdayRemindersExist(id)) await reminders.loadAndSetReminders(id, store.logger)
@@ -26,7 +26,7 @@ async function planClocks({ store }: HomeStart) {
   if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
 }
 
-/** What reaches only those who stay away. */
+/** Plans what reaches only absent users. */
 async function planCalls(start: HomeStart) {
   await planSponsorReminders(start)
   await new NotificationService(start.store).scheduleNotifications('ticker')
@@ -39,9 +39,9 @@ export async function planReminders(start: HomeStart): Promise<void> {
 }
 
 /**
- * A phone may keep the app in its memory for weeks. Whoever comes back hasn't stayed away, may have travelled, or has
- * allowed notifications in the system's settings. What is planned speaks the language of that time, too. Returns what ends
- * it.
+ * Plans notifications again on return to the foreground, maybe after weeks: the user isn't absent, may have travelled,
+ * or has allowed notifications in the system's settings. Also after a change of language. Returns the unsubscribe
+ * function.
  */
 export function planAnew(start: HomeStart): () => void {
   const log = (error: unknown) => start.store.logger.logWarning(error)

@@ -217,7 +217,7 @@ test('own words are none of the courses that a company has for its people; delet
     const userCourses = learnt.map((Title) => UserLanguageModel.createFromObject({ Language: 'English', Title }))
     act(() => void store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses } as never))
     await settle()
-    // Whoever has learnt everything is led there, too, or goes on.
+    // After learning everything, users are led there, too, or go on.
     await showGreatWork(navigation as never, store, () => {})
     const { primaryButtonText, secondaryButtonText } = navigation.navigate.mock.lastCall?.[1] ?? {}
     const isOffered = secondaryButtonText === 'Continue'

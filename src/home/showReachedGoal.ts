@@ -11,7 +11,7 @@ export async function showReachedGoal({ store }: Pick<HomeStart, 'store'>) {
   for (const course of stateContainer.getState().userCourses.userCourses)
     await milestonesService.checkAndSetReachedMilestones(course.getLanguage(), course.getTitle())
   const milestone = await milestonesService.getReachedMilestoneByAction('PopupOnTicker')
-  // Somebody else may have signed in meanwhile.
+  // Another user may have signed in meanwhile.
   if (!milestone || !isCurrentUser(store, user)) return
   popUp({ kind: 'news', key: 'goal', route: 'MilestonePopup', parameters: { milestone } })
 }

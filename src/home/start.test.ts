@@ -82,7 +82,7 @@ test('a community that has ended is told once, after its reminders are planned; 
   const gone = { 7: { SponsorID: 7, ExpirationDate: 1000 } }
   expect((await check({ ...gone, ...other })).popups).toEqual(['Your sponsor has left'])
 
-  // Where there is no other one, everybody goes on without.
+  // Without another one, users go on without a sponsor.
   const none = { 0: { SponsorID: 0, Active: true, ExpirationDate: Date.now() + 60_000 } }
   for (const id of [0, 7]) {
     const { popups, store } = await check({ ...gone, ...none }, undefined, { id })
@@ -90,7 +90,7 @@ test('a community that has ended is told once, after its reminders are planned; 
   }
 })
 
-/** Gives what brings the app to the front. */
+/** `comeBack` brings the app to the foreground. */
 function watchFront() {
   const front = { comeBack: (_: 'active') => {} }
   jest.spyOn(AppState, 'addEventListener').mockImplementationOnce((_, listener) => {

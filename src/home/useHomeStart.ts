@@ -51,7 +51,7 @@ async function startTraining({ store, navigation, entries }: HomeStart) {
   await entries.setStartCourseAfterOnboarding(id, false)
   await coursesLoaded(store.stateContainer)
   const course = store.stateContainer.getState().userCourses.activeUserCourse?.targetLanguage
-  // Somebody else may have signed in meanwhile.
+  // Another user may have signed in meanwhile.
   if (!course || !isCurrentUser(store, user)) return
   const key = course.getLanguage() + course.getTitle()
   const database = new LocalDatabaseService(store.logger)
@@ -94,7 +94,7 @@ async function takeLatePhoto({ store }: HomeStart) {
   if (address) await uploadOwnPhoto(store, address)
 }
 
-/** What came in while the app was closed comes from several places, and has an order. */
+/** Shows invitations that came while the app was closed, before other popups. */
 async function showFirst({ store }: HomeStart) {
   await PromiseHelper.withTimeout(store.firstInvites, FIRST_INVITES_MS)
   await store.openInvitePopup()
@@ -104,7 +104,7 @@ async function showFirst({ store }: HomeStart) {
 /** What a signed-in app begins with, in this order. Each feature has its steps here. */
 const steps: Step[] = [
   () => setStarting(true),
-  // Whoever restarts loses nothing that comes later.
+  // May restart the app, so it comes early.
   () => turnLayout(getCurrentLocale()),
   startTraining,
   // Some browsers ask the learner first: not over a round, nor over their offer to store a password.
@@ -132,7 +132,7 @@ const steps: Step[] = [
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
   ({ store }) => goBackToMatch(store),
-  // It leads nobody out of that match.
+  // It doesn't lead out of that match.
   ({ store }) => void store.checkAppOpenedByNotification(),
   (start) => void showFirst(start),
   (start) => void takeLatePhoto(start).catch((error) => start.store.logger.logWarning(error)),

@@ -63,7 +63,7 @@ export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly 
     }
   }
 
-  // What another device has learnt may come at any time: the list stays until it is read.
+  // Progress from another device may come at any time: the list stays until it is read.
   const isLoading = isSwitching || (words.isLoading && words.value === outdated)
   return { sections: words.value ?? NONE, isLoading, setActivation }
 }

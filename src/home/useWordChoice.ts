@@ -7,7 +7,7 @@ import { noChoice, toggleSection, toggleWord, type WordSection, wordsOfChoice } 
 
 const { NEW_WORDS_SOFT_LIMIT: softLimit, NEW_WORDS_HARD_LIMIT: hardLimit } = AppConfig
 
-/** The words that the learner picks from a list. Whoever picks many new ones hears how many are enough. */
+/** The words that the learner picks from a list. After many new ones, a popup tells how many are enough. */
 export function useWordChoice(navigation: HomeNavigation, sections: readonly WordSection[]) {
   const [choice, setChoice] = useState(noChoice)
 

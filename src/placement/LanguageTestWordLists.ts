@@ -5,8 +5,8 @@ const list = (load: () => Promise<{ default: unknown }>) => async () => (await l
 const beginnerTest = list(() => import('./wordLists/EnglishTest_QVBeginner.json'))
 
 /**
- * The questions of each placement test, by its course language followed by its title. A list is loaded when somebody
- * takes the test.
+ * The questions of each placement test, by its course language followed by its title. A list is loaded when its test is
+ * taken.
  */
 export const LanguageTestWordLists: Readonly<Record<string, (() => Promise<readonly WordRow[]>) | undefined>> = {
   EnglishTesting: list(() => import('./wordLists/EnglishTesting.json')),

@@ -3,7 +3,7 @@ import { t } from '#/texts/texts'
 import { Loading } from '#/ui/progress/Loading'
 import type { MatchTestProps } from './MatchTestComponent'
 
-/** The exercises of a match are large: whoever offers the test has them loaded, so that it begins at once. */
+/** The exercises of a match are large: load them before offering the test, so that it begins at once. */
 export const loadPlacementTest = () => import('./MatchTestComponent')
 
 const MatchTest = lazy(async () => ({ default: (await loadPlacementTest()).MatchTestComponent }))

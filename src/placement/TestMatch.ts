@@ -29,7 +29,7 @@ import { loadQuestions } from './questions'
 
 const { MATCH_REFRESH_TIMER_MS, MATCH_V2_BOT_ERROR_THRESHOLD, READY_PHASE_LENGTH } = GameConstants
 const { HOME_USER, GUEST_USER } = GameConstants.PLAYER_TYPE
-/** What comes later has lost too much of its time. */
+/** A match created later has lost too much time. */
 const CREATION_PATIENCE_MS = 10_000
 const TICKS_PER_PING = 15
 const TICKS_PER_BOT_MOVE = 5
@@ -81,7 +81,7 @@ export class TestMatch {
     private readonly store: ApplicationStore,
     private readonly test: LanguageTestModel,
     private readonly draw: (view: TestView) => void,
-    /** The time has run out while nobody was there: that says nothing about the learner. */
+    /** The time ran out while the user was away: that says nothing about their level. */
     private readonly giveUp: () => void,
   ) {
     this.cloud = new FirebaseDatabaseService(store.user, store.logger)
@@ -91,7 +91,7 @@ export class TestMatch {
     return this.view.match.getHomeUser().getUserDeviceStartTime() ?? 0
   }
 
-  /** What the device's clock would show if nobody had set it since the start. */
+  /** The device's time, regardless of changes to its clock since the start. */
   private now(): number {
     return this.start + (elapsedOf(this.matchId, this.view.match.getHomeUser()) ?? 0)
   }
@@ -113,7 +113,7 @@ export class TestMatch {
     const { store, test } = this
     this.isOpen = true
     this.stopWatching = onAppStateChange((state) => {
-      // Before anybody sees a result.
+      // Before a result is shown.
       if (!this.isMissed()) this.isAway = state !== 'active'
     })
     const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
@@ -138,7 +138,7 @@ export class TestMatch {
     this.update({ loading: false, now: this.now() })
   }
 
-  /** What was played so far stays as it is. */
+  /** Keeps what was played so far. */
   close(): void {
     this.isOpen = false
     this.stopWatching()
@@ -271,7 +271,7 @@ export class TestMatch {
     ]).catch(this.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02))
   }
 
-  /** Nobody waits for it: the result is known to this device. */
+  /** Not awaited: this device knows the result. */
   private async settle() {
     const { store } = this
     if (this.view.match.getHomeUser().hasCollectedPoints() || this.isSettling) return
@@ -307,7 +307,7 @@ export class TestMatch {
     this.moved(side)
   }
 
-  /** There is nothing left to ask, so nobody waits for the time to be up. */
+  /** Ends the test before its time is up: there is nothing left to ask. */
   end = (): void => {
     const now = this.now()
     this.lengthOfAnswers = now - this.start

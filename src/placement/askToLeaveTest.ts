@@ -1,7 +1,7 @@
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 
-/** Nobody goes back into a test that was left. */
+/** A test that was left can't be resumed. */
 export const askToLeaveTest = (leave?: () => void): void =>
   alert(t('ALERT_MATCH__LEAVE_TITLE'), t('ALERT_MATCH__LEAVE_BEFORE_START_MESSAGE'), [
     { text: t('GLOBAL__YES'), onPress: leave },

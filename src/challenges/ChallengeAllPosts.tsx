@@ -17,7 +17,7 @@ export function ChallengeAllPosts({ navigation, route }: ScreenProps<'ChallengeA
   const { onPostLinkPressed } = route.params
   const colorPrimary = useStore((store) => store.colorPrimary)
   const { activeChallenge } = useChallenges()
-  // What comes out meanwhile waits for the next visit.
+  // New posts wait for the next visit.
   const [posts] = useState(() => releasedPosts(activeChallenge))
   return (
     <View style={styles.screen}>

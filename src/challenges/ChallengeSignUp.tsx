@@ -30,7 +30,7 @@ export function ChallengeSignUp({ navigation, route }: ScreenProps<'ChallengeSig
   const { logger } = store
   const colorPrimary = useStore((current) => current.colorPrimary)
   const { allChallenges } = useChallenges()
-  // What others change meanwhile doesn't reach a form that is being filled in.
+  // Don't change a form that is being filled in.
   const [challenge] = useState(() => allChallenges[challengeId])
   const form = challenge?.registration ?? []
   const divisions = Object.entries(challenge?.divisions?.list ?? {}).map(

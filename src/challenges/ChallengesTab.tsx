@@ -68,7 +68,7 @@ export function ChallengesTab({ navigation }: ScreenProps<'ChallengesTab'>) {
         </FlexContainerWithPadding>
       </View>
     )
-  // The list would open a sign-up before anybody knows whether there is a challenge already.
+  // Until the user's challenges are known, the list would open a sign-up.
   if (loading || isFirstLoad.current) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
   return activeChallengeId ? (
     <ChallengeView navigation={navigation} />

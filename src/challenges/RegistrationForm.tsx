@@ -66,7 +66,7 @@ interface Props {
   onAnswer(parameter: string, answer: SelectorItem | string): void
 }
 
-/** What the organisers of a challenge ask, and answer, before somebody signs up. */
+/** Questions and answers of a challenge's organisers, for the sign-up. */
 export function RegistrationForm({ form, answers, onAnswer }: Props) {
   return form.map((entry, index) => {
     const { type, parameter = '', question, optional, placeholder, itemList, infoText, headline, infoArray } = entry

@@ -12,7 +12,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { CountryFlag } from './CountryFlag'
 
 interface Props {
-  /** Who shows the list also hides it. */
+  /** The list never hides by itself. */
   visible: boolean
   items: readonly SelectorItem[]
   infoText?: string

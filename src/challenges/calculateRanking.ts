@@ -1,6 +1,6 @@
 /**
- * The cloud tells the five best participants and the last one. For everybody else, the place is estimated: from the
- * points of the fifth, and from what this learner had before the last points. It is never one of the first five.
+ * The cloud tells the five best participants and the last one. For the others, the place is estimated: from the points
+ * of the fifth, and from what this learner had before the last points. It is never one of the first five.
  */
 export function calculateRanking(
   fifthPoints: number,

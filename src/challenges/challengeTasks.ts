@@ -18,7 +18,7 @@ async function loadChallenges(user: UserModel, reloadAllChallenges: boolean, put
   const entries = new AsyncStorageService()
   const cloud = cloudOf(user)
   const firebaseId = user.getFirebaseId()
-  // Who isn't registered takes part in none, but may look at all.
+  // Users without an account take part in none, but may see all.
   const userChallenges = (firebaseId && (await cloud.loadUserChallenges(firebaseId))) || {}
   if (reloadAllChallenges) {
     const allChallenges = (await cloud.loadAllChallenges()) ?? {}
@@ -44,7 +44,7 @@ export const watchChallenges: Watcher = (listen) => {
     try {
       await loadChallenges(user, reloadAllChallenges, put)
     } finally {
-      // Whoever has left meanwhile would leave the next one waiting.
+      // Not `put`: it would leave the next user's spinner running.
       api.dispatch({ type: 'SET_CHALLENGE_V2_DATA_LOADING_ASYNC', loading: false })
     }
   })

@@ -81,7 +81,7 @@ const actions: Record<PostAction, { isComplete(post: ChallengePostRecord): boole
   },
 }
 
-/** Opens what a button of a post leads to. Nothing opens when the post lacks what that needs: then it gives nothing. */
+/** Opens what a button of a post leads to. Returns undefined if the post lacks what that needs: then nothing opens. */
 export function openPost(post: ChallengePostRecord, firstButton: boolean, context: PostContext) {
   const [ctaType, buttonText] = firstButton
     ? [post.buttonType, post.buttonText]

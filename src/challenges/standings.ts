@@ -2,7 +2,7 @@ import type { ChallengeParticipant } from '#/backend/areas/challenges'
 import type { ChallengePostRecord, ChallengeRecord } from '#/core/records/challenges'
 import { localized } from '#/texts/localized'
 
-/** What is out already, the newest first. */
+/** Released posts, the newest first. */
 export const releasedPosts = ({ posts }: ChallengeRecord, now = Date.now()): ChallengePostRecord[] =>
   Object.entries(posts ?? {})
     .map(([id, post]) => ({ ...post, id }))

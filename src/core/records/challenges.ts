@@ -17,7 +17,7 @@ export interface RegistrationEntry {
   placeholder?: string
   /** Says so beside the question. */
   optional?: boolean
-  /** Nobody signs up without an answer. */
+  /** The sign-up needs an answer. */
   required?: boolean
   itemList?: SelectorItem[]
   infoText?: Localized

@@ -5,8 +5,8 @@ import { loadChallengeData } from '#/core/state/actions'
 import { challengeKeyOf, hasJoinedThisMonth } from '#/match/leagueEntry'
 
 /**
- * Changes how the current user appears. It is done when the device has it; everybody else hears of it as soon as there
- * is a connection.
+ * Changes how the current user appears. Resolves when the device has stored it; other users see it after the next
+ * upload.
  */
 export async function changeProfile(store: ApplicationStore, change: (user: UserModel) => void): Promise<void> {
   const { user } = store

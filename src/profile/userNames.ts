@@ -9,7 +9,7 @@ export const MAX_LENGTH = 10
 /** A company's new people may have longer ones. */
 export const MAX_LENGTH_AT_WORK = 15
 
-/** What a field for a name keeps of what is typed. No letter is cut in two. */
+/** Returns what a field for a name keeps of a typed text. No letter is cut in two. */
 export const cleanUserName = (text: string, maxLength?: number): string =>
   text
     .replace(AppConfig.USERNAME_REGEX, '')
@@ -20,8 +20,8 @@ export const cleanUserName = (text: string, maxLength?: number): string =>
 export const isBlockedUserName = (name: string): boolean => BlockedUserNames.words.includes(name.toLowerCase())
 
 /**
- * Whether others may see this name. If not, an alert says why. Whoever has an `earlier` name can keep it, even when it
- * is longer than new ones may be.
+ * Whether others may see this name. If not, an alert says why. The `earlier` name may stay, even if it is longer than
+ * new ones may be.
  */
 export function checkUserName(name: string, { earlier = '', maxLength = MAX_LENGTH } = {}): boolean {
   const refuse = (title: TextKey, message: TextKey) => {

@@ -17,7 +17,7 @@ interface Props {
   onClose: () => void
 }
 
-/** Takes a photo of the user, or lets them choose one, and shows it to everybody. */
+/** Takes a photo of the user, or lets them choose one, and publishes it. */
 export function PictureOptionsPopup({ pictureType, onClose }: Props) {
   const store = useStore()
   const [loadingPicture, setLoadingPicture] = useState(false)

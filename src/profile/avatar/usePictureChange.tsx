@@ -9,15 +9,15 @@ import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { PictureOptionsPopup, type PictureType } from './PictureOptionsPopup'
 
 /**
- * The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. `refusal` is on
- * the button of those who don't want to register for it.
+ * The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. `refusal`
+ * labels the button that refuses the registration for it.
  */
 export function usePictureChange(navigation: Navigation, refusal: TextKey = 'GLOBAL__CANCEL') {
   const store = useStore()
   const [pictureType, setPictureType] = useState<PictureType>()
   const [noRegistration, setNoRegistration] = useState(false)
 
-  /** Photos belong to accounts that somebody can come back to. */
+  /** Photos need an account with a login. */
   function changeUserPicture(type: PictureType) {
     if (canLogIn(store.user)) setPictureType(type)
     else setNoRegistration(true)

@@ -14,8 +14,8 @@ import { reasonOf } from '#/ui/popups/tellFailure'
 const LONGEST_WAIT = 20_000
 
 /**
- * Makes another language that of the app and of the words' translations. `name` is what it calls itself. Whoever chooses
- * again while the cloud still works on the first choice ends that one.
+ * Changes the language of the app and of the words' translations. `name` is what it calls itself. Another choice ends
+ * the work on translations for the former one.
  */
 export async function selectDisplayLang(store: ApplicationStore, code: string, name: string): Promise<void> {
   const { user } = store

@@ -9,7 +9,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 
-/** Who makes the app. */
+/** The app's makers. */
 export function MeImprint({ navigation }: ScreenProps<'MeImprint'>) {
   const director = AppConfig.IMPRINT_LINE_6_CEO
   const mail = AppConfig.IMPRINT_LINE_7_MAIL

@@ -27,7 +27,7 @@ const SHORTEST_MESSAGE = 6
 
 const drawId = () => Array.from({ length: 8 }, () => randomOf(ALPHABET)).join('')
 
-/** Gives the id under which the support finds the message. `goOn` throws when nobody waits for that any more. */
+/** Returns the id under which the support finds the message. `goOn` throws when no caller waits any more. */
 export async function sendSupportTicket(
   store: ApplicationStore,
   mail: string,
@@ -119,6 +119,6 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
 
 const styles = StyleSheet.create({
   text: { marginBottom: StyleConstants.PADDING_MEDIUM },
-  // What is longer scrolls inside.
+  // Longer messages scroll.
   message: { height: 40 * ScreenMetrics.SafeAreaWithHeader.vh },
 })

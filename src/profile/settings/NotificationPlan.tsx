@@ -22,9 +22,9 @@ interface Props extends ScreenProps {
   weekdays: Weekdays
   onChange: (weekdays: Weekdays) => void
   save: () => Promise<void>
-  /** Remembers that somebody who has never chosen wants none. */
+  /** Stores that a user who has never chosen wants none. */
   declineIfUndecided: () => Promise<void>
-  /** Hears what the system was told, if it had to ask. */
+  /** Gets the user's answer if the system had to ask. */
   onPermission?: (isAllowed: boolean) => void
   /** The fields for the time. */
   children: ReactNode

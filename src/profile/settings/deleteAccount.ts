@@ -37,7 +37,7 @@ const EXTRA_PATIENCE_MS = 5000
 
 type Step = () => unknown
 
-/** Everything that the cloud has of the user. The login is last: without it, nobody can delete the rest. */
+/** Everything that the cloud has of the user. The login is last: without it, the rest can't be deleted. */
 function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { logger } = store
   const id = user.getFirebaseId()
@@ -54,7 +54,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
       const tries = extras.map((work) => bestEffort(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))
       const failure = (await Promise.all(tries)).find(isOffline)
       if (failure) throw failure
-      // A dead line looks like silence: then they are asked again.
+      // Fails if the connection is dead, to have them retried.
       await cloud.getUserLocale(id)
     },
     () => sendOnlineOnly(user, 'deletion', erase),
@@ -74,7 +74,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
     }
   }
   const asOwner = async (step: Step) => {
-    // Whose login is gone has nothing left there.
+    // No login means no data left in the cloud.
     if (await findAccount(auth, user)) await step()
   }
   return steps.map((step) => async () => {
@@ -87,7 +87,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
 /** What the app does for the user, and what it reminds of. */
 function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { stateContainer, wantedUser } = store
-  // What is there belongs to the next learner.
+  // The store belongs to the next user already.
   if (!isCurrentUser(store, user) && wantedUser.getId()) return []
   return [
     () => {
@@ -112,13 +112,13 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   if (!user.getFirebaseId()) return true
   if (!user.getPassword()) {
     if (isRegistered) throw ErrorConstants.FIREBASE.WRONG_PASSWORD
-    // Nobody can come back to such an account: the device at least forgets it.
+    // Such an account can't be logged in to: at least remove it from the device.
     return true
   }
   if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
   await hurry()
   try {
-    // By the connector, which tells a closed dialog of Google's from a broken line.
+    // By the connector, which tells a closed dialog of Google's from a lost connection.
     const { firebaseConnector } = new AuthService(store.logger)
     await whileConnected(withConnectionCheck(signInAnyWay(firebaseConnector, user)), BRIEFLY)
     return true
@@ -139,7 +139,7 @@ async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown
   navigate('Login', { loginMail: knownMail(user) })
 }
 
-/** Tries a step three times, but only while there is a connection. Gives the failure that remains. */
+/** Tries a step three times, but only while there is a connection. Returns the last failure. */
 async function attempt(step: Step, { logger }: ApplicationStore): Promise<unknown> {
   for (let failures = 1; ; failures++)
     try {
@@ -168,7 +168,7 @@ async function deleteFromCloud(store: ApplicationStore, user: UserModel, steps: 
   return { hasBegun: true }
 }
 
-/** The list of learners, to which it leads, goes on with somebody whose deletion `isHalfDone`. */
+/** Leads to the list of learners, which can continue a deletion that `isHalfDone`. */
 async function leave(
   store: ApplicationStore,
   navigation: Navigation,
@@ -191,9 +191,9 @@ async function leave(
 }
 
 /**
- * Removes the account from the cloud, then from the device, and leaves for the start. Without a connection, the user may
- * go on later with the `steps` that are left: nobody can delete an account that the device has forgotten. When the cloud
- * fails for another reason, the device alone forgets the user, who is told so.
+ * Removes the account from the cloud, then from the device, and leaves for the start. Offline, the user may continue
+ * later with the `steps` that are left: an account that the device has forgotten can't be deleted. When the cloud fails
+ * for another reason, the device alone forgets the user, who is told so.
  */
 export async function deleteAccount(
   store: ApplicationStore,

@@ -10,7 +10,7 @@ jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 const cloud = testCloud()
 const ben = ['ben@quorvo.example', 'quorvo123'] as const
 
-/** Ben's device, or somebody else's, signed in. */
+/** Ben's device, or another user's, signed in. */
 async function openDevice(mail = ben[0] as string) {
   const { UserModel, FirebaseDatabaseService } = await cloud.device()
   const { makeStore } = await import('#/core/testing/makeStore')
@@ -218,7 +218,7 @@ describe('a deletion', () => {
     const later = Date.now() + 2 * 3_600_000
     jest.spyOn(Date, 'now').mockImplementation(() => later)
 
-    // Who closes Google's dialog has changed their mind.
+    // Closing Google's dialog cancels the deletion.
     jest.mocked(google.signIn).mockRejectedValueOnce({ code: '12501' })
     await deletion.start()
     expect([deletion.told(), cloud.read(`users/${user.getFirebaseId()}`)]).toEqual([[], expect.anything()])

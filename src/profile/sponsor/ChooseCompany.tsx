@@ -28,7 +28,7 @@ async function joinOpenCommunity(store: ApplicationStore): Promise<void> {
   await takeSponsor(store, community, `${OPEN_COMMUNITY}-${genderOf(store.user)}-0`)
 }
 
-/** The way from a company's community into the one that is open to everybody. */
+/** The way from a company's community into the open one. */
 export function ChooseCompany({ navigation, route }: ScreenProps<'ChooseCompany'>) {
   const { back, openCommunity } = route.params ?? {}
   const store = useStore()

@@ -36,7 +36,7 @@ const comingNext = { opacity: 0, visibility: 'hidden', pointerEvents: 'none' } a
 /** The root of every screen, and the last to catch what fails while one is drawn. */
 export class App extends Component<object, State> {
   state: State = { hasFailed: false, showsFirstLook: false, greets: false, isBegun: false }
-  /** Where somebody wants to go before there is a way. */
+  /** A route chosen before the navigation is there. */
   private wantedRoute?: 'Onboarding' | 'Login'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())

@@ -33,7 +33,7 @@ const FIRST_SCREEN_PATIENCE_MS = 2000
 if (__DEV__) {
   // For looking at a screen that is far from the start, and in every language: `npm run look`, `npm run cutTexts`.
   Object.assign(globalThis, { goTo: navigate, speak: setCurrentLocale })
-  // Popups are given functions, and nobody stores where the learner is.
+  // Popups take functions, and the navigation state is never stored.
   LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
 }
 
@@ -69,11 +69,11 @@ export class AppNavigation extends Component {
     firstScreen
       .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
       .then(keepWholeApp)
-      // Without a connection they are asked for again when they are needed.
+      // Offline, they are loaded again when they are needed.
       .catch(() => {})
   }
 
-  /** A phone may throw the window away and keep the code: the next one goes on with whoever learns here, as a start does. */
+  /** A phone may drop the window and keep the code: the next one goes on with the last user, as a start does. */
   componentWillUnmount() {
     store.isFirstLoad = true
   }

@@ -109,8 +109,8 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
   }
 
   /**
-   * The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. Whoever
-   * has gone on by then keeps what they do, and so do newcomers: the next screen waits.
+   * The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. It
+   * doesn't interrupt new users, nor those who have gone on by then: the next screen waits.
    */
   private async renewCommonData() {
     if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded) || this.isCovered) return
@@ -173,7 +173,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       const { startWithUser } = await userStart()
       const outcome = await startWithUser(this.store, user)
       if (outcome.needsLogin) {
-        // Whoever comes back from the login chooses among the device's learners.
+        // On return from the login, show the list of learners.
         this.store.isFirstLoad = false
         this.navigation.navigate('Login', { loginMail: outcome.mail })
       } else if (outcome.isContentComplete) await this.enterApp()
@@ -186,7 +186,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
   private async enterApp() {
     const { store, navigation } = this
     if (!(await lacksFirstCourse(store))) return (await userStart()).goToTicker(store, navigation)
-    // Whoever comes back from the choice of the course chooses among the device's learners, too.
+    // On return from the choice of the course, show the list of learners, too.
     store.isFirstLoad = false
     navigation.navigate('Onboarding', { lacksOnlyCourse: true })
   }
@@ -257,7 +257,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       return <Waiting text={t('LOADING_PRESTART__SYNCRONIZE', { forkName: AppConfig.FORK_NAME })} patience={300} />
     if (stage === STAGE.CONTENT_LOADING)
       return <ContentLoaderComponent store={store} goOn={this.goOn} pickAnother={this.pickAnotherCourse} />
-    // Nobody has signed in yet: the colour of the last learner's sponsor says nothing here.
+    // No user is signed in yet: the colour of the last one's sponsor doesn't count here.
     return (
       <PrimaryColor value={colorPrimary}>
         {stage === STAGE.USER_SELECTION ? (

@@ -17,14 +17,14 @@ const connection = () =>
 
 /**
  * When the browser throws away all that is stored while the app is open, the app starts as on a new device, where the
- * learner is signed in already: nobody else knows the password of an account that was never registered.
+ * learner is signed in already: only the app still knows the password of an account that was never registered.
  */
 export function surviveLoss(store: ApplicationStore): void {
   onLoss(async () => {
     const { user, logger } = store
     try {
       const database = new LocalDatabaseService(logger)
-      // What this window still writes under the learner's id may never become somebody else's.
+      // Keep the user's id: this window still writes under it, and no other user may get that.
       if (user.getFirebaseId()) {
         await database.activateUser(await database.createNewUser(user, user.getId()))
         await firstLook.skip()

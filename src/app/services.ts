@@ -7,7 +7,7 @@ import type { ApplicationServices } from '#/core/ApplicationServices'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
-/** What all learners share can be learnt with as it is for a moment. Renewing it would hold up the first screen. */
+/** Common data can stay as it is for a moment: renewing it would hold up the first screen. */
 class PatientCommonsLoader extends CommonsLoader {
   async getRemoteEntry(name?: string) {
     await firstScreen

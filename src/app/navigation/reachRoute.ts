@@ -16,8 +16,8 @@ const opening = ([name, ...rest]: string[], params?: object): object => ({
 
 /**
  * A route is found by its name alone in navigators that have been on screen. For the others, such as a tab that was
- * never opened, the route table knows the way. What isn't in the table stays unreachable, and so is the main app
- * while nobody is signed in.
+ * never opened, the route table knows the way. Routes that it lacks stay unreachable, and so is the main app while no
+ * user is signed in.
  */
 export function reachRoute(action: NavigationAction): void {
   if (action.type !== 'NAVIGATE') return

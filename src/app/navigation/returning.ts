@@ -7,9 +7,9 @@ import type {
 } from '@react-navigation/native'
 
 /**
- * Navigating to a route that the stack already holds goes back to it, instead of pushing a second copy. And nobody goes
- * back from the main app to the screens that led into it, such as the login: the back key leaves the app there.
- * Every stack of the app gets this as its `UNSTABLE_router`.
+ * Navigating to a route that the stack already holds goes back to it, instead of pushing a second copy. And no way
+ * leads back from the main app to the screens before it, such as the login: the back key leaves the app there. Every
+ * stack of the app gets this as its `UNSTABLE_router`.
  */
 export const returning = <Action extends NavigationAction>(
   original: Router<StackNavigationState<ParamListBase>, Action>,
@@ -25,8 +25,8 @@ export const returning = <Action extends NavigationAction>(
 })
 
 /**
- * The same for drawers, which keep all their screens: whoever has come back to one has left those that they saw after it,
- * and no way back leads there again. The match that has ended is one.
+ * The same for drawers, which keep all their screens: going back to one removes the later ones from the history, such as
+ * a match that has ended.
  */
 export const returningInDrawer = <Action extends NavigationAction>(
   original: Router<DrawerNavigationState<ParamListBase>, Action>,

@@ -14,7 +14,7 @@ export type Inner<Name extends NavigatorName> = [InnerOf<Name>] extends [never] 
 
 const MOMENT_MS = 1000
 
-/** On a phone, and in a browser that has been here for a while, the code comes at once, whatever the line. */
+/** On a phone, and in a browser that has been here for a while, the code comes at once, even offline. */
 async function fetchCode(load: () => Promise<Screen>): Promise<Screen> {
   const code = load()
   const isHere = await Promise.race([code.then(() => true), TimeoutHelper.timeout(MOMENT_MS)])
@@ -32,7 +32,7 @@ const components: Record<string, Screen & { preload?(): Promise<void> }> = {
   ...firstScreens,
 }
 
-/** Loads a screen's code before anybody opens it. */
+/** Loads a screen's code before it is opened. */
 export const preload = (name: ShownName) => components[name].preload?.()
 
 export const screenNamed = (name: ShownName): Screen => components[name]

@@ -1,4 +1,4 @@
-/** The promise, or what `late` gives once the time is up. */
+/** The promise, or what `late` returns once the time is up. */
 async function race<Value, Late>(promise: Value | Promise<Value>, ms: number, late: () => Late | Promise<Late>) {
   let timer: ReturnType<typeof setTimeout> | undefined
   const timeIsUp = new Promise<void>((resolve) => {
@@ -11,13 +11,13 @@ async function race<Value, Late>(promise: Value | Promise<Value>, ms: number, la
   }
 }
 
-/** Bounded waiting. The task itself runs on when the time is up. */
+/** Timeouts. The task itself runs on when the time is up. */
 export const PromiseHelper = {
-  /** Gives up and goes on, with no value. */
+  /** Resolves without a value after the timeout. */
   withTimeout: <Value>(promise: Value | Promise<Value>, ms: number): Promise<Value | undefined> =>
     race(promise, ms, () => undefined),
 
-  /** Gives up and fails, with no reason. */
+  /** Rejects without a reason after the timeout. */
   rejectAfterTimeout: <Value>(promise: Value | Promise<Value>, ms: number): Promise<Value> =>
     race(promise, ms, () => Promise.reject<never>()),
 }

@@ -1,6 +1,6 @@
 let open = () => {}
 
-/** Work that nobody sees waits until the first screen stands, or a learner needs it. */
+/** Holds back background work until the first screen stands, or a learner needs that work. */
 export const firstScreen = new Promise<void>((resolve) => {
   open = resolve
 })

@@ -9,7 +9,7 @@ interface Persistence {
   isLasting?: (error: unknown) => boolean
 }
 
-/** Does the work once more when it has failed. Fails as the last try did. */
+/** Repeats work that has failed. Rejects as the last try did. */
 export async function retry<Result>(
   work: () => Promise<Result>,
   { tries, pause, isLasting = () => false }: Persistence,

@@ -1,8 +1,8 @@
 const turns = new Map<string, Promise<unknown>>()
 
 /**
- * Runs work when all earlier work of the same name has ended. The work must not ask for another turn of that name, or
- * both wait for ever.
+ * A mutex by name: runs work when all earlier work of the same name has ended. The work must not wait for another turn of
+ * that name, which would be a deadlock.
  */
 export function runExclusive<T>(name: string, work: () => T | Promise<T>): Promise<T> {
   const turn = (turns.get(name) ?? Promise.resolve()).then(work)

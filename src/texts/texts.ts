@@ -163,7 +163,7 @@ export async function setCurrentLocale(tag: string): Promise<void> {
   for (const tell of readers) tell()
 }
 
-/** For what is on screen while the language changes: hears of it when the texts are there. */
+/** Notifies open screens of a new language, once its texts are loaded. */
 export const languageChanges = {
   subscribe(reader: () => void): () => void {
     readers.add(reader)

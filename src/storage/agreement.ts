@@ -192,16 +192,16 @@ export const agreement = {
       // Only what can't be read any more is replaced.
       if (!isDamage(error)) throw error
     })
-    const present = store && readSyncBase(store)
-    if (present?.Account === account) return present
+    const storedBase = store && readSyncBase(store)
+    if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
     // The device has old records, or the app has ended on the user's way to another account: nothing is lost.
-    const hasData = store && (present || store.tableExists(TABLE_NAME_USER_LANGUAGES))
-    const fresh = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
-    const write = (store: TableStore) => writeSyncBase(store, fresh)
+    const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
+    const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
+    const write = (store: TableStore) => writeSyncBase(store, newBase)
     await this.databaseConnector.changeDatabase(userDatabase(userId), write, { replacesDamaged: true })
-    return fresh
+    return newBase
   },
 
   /**
@@ -224,7 +224,7 @@ export const agreement = {
     // Before the device notes that it knows: the cloud may lack own words, too.
     if (isSetBack) await recallOwnWords(this, agreement)
     const phone = await getDeviceId().catch(() => agreement.Phone)
-    const mergeWith = (present: SyncBase) => (isSetBack ? mergeOlder : mergeNext)(present, record, phone)
+    const mergeWith = (base: SyncBase) => (isSetBack ? mergeOlder : mergeNext)(base, record, phone)
     const merge = mergeWith(agreement)
     let profiles: News['profiles'] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
@@ -247,11 +247,11 @@ export const agreement = {
     }
 
     const takeData = (store: TableStore) => {
-      const present = readSyncBase(store)
+      const agreementNow = readSyncBase(store)
       // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
-      if (!present || isOld(present)) return null
+      if (!agreementNow || isOld(agreementNow)) return null
       // Another window may have noted an upload meanwhile.
-      const isNew = mergeWith(present).data(store, { profiles, courses: [...lists.keys()] })
+      const isNew = mergeWith(agreementNow).data(store, { profiles, courses: [...lists.keys()] })
       return takeOldCompany(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
@@ -292,19 +292,19 @@ export const agreement = {
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const present = readSyncBase(store)
-      if (!present) return null
-      const cloud = present.SetBack ?? present
+      const agreementNow = readSyncBase(store)
+      if (!agreementNow) return null
+      const cloud = agreementNow.SetBack ?? agreementNow
       const Data = readUserData(store)
-      const isChanged = Boolean(present.SetBack) || KINDS.some((kind) => !isSame(Data[kind], cloud.Data[kind]))
+      const isChanged = Boolean(agreementNow.SetBack) || KINDS.some((kind) => !isSame(Data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-      const Count = present.Count + 1
+      const Count = agreementNow.Count + 1
       const Key = numberedKey(Count)
       const attempt: Attempt = { Key, Data, Words, Profile }
-      writeSyncBase(store, { ...present, Count, Attempts: [...present.Attempts, attempt] })
+      writeSyncBase(store, { ...agreementNow, Count, Attempts: [...agreementNow.Attempts, attempt] })
       return {
         key: Key,
-        keys: { ...lostKeys(present.Keys, cloud.Keys), [present.Device]: Key },
+        keys: { ...lostKeys(agreementNow.Keys, cloud.Keys), [agreementNow.Device]: Key },
         // As it was before the words were read: another window may have taken newer ones since.
         mark: (SetBack ?? agreement).Mark,
         agreed: cloud.Data,
@@ -329,12 +329,12 @@ export const agreement = {
       row.Agreed?.key === key ? row : { ...row, Agreed },
     )
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      const present = readSyncBase(store)
-      if (!present?.Attempts.some(({ Key }) => Key === key)) return
+      const agreementNow = readSyncBase(store)
+      if (!agreementNow?.Attempts.some(({ Key }) => Key === key)) return
       const { Data, Words } = attempt
-      const Keys = { ...(present.SetBack ?? present).Keys, ...keys }
+      const Keys = { ...(agreementNow.SetBack ?? agreementNow).Keys, ...keys }
       const news = { profiles, courses: Object.keys(Words) }
-      writeSyncBase(store, nextAgreement(present, { Data, Words, Mark, Keys, Attempts: [] }, news))
+      writeSyncBase(store, nextAgreement(agreementNow, { Data, Words, Mark, Keys, Attempts: [] }, news))
     })
   },
 

@@ -102,13 +102,13 @@ export function readShared<T extends object>(key: string, parse: (text: string |
  * it in the entry's turn.
  */
 export async function writeShared<T extends object>(key: string, former: T, value: T, text: string): Promise<boolean> {
-  const known = copies.get(key)
+  const copyBefore = copies.get(key)
   const changesBefore = foreignChanges
   const stamp = await device.replaceItem(key, text, stamps.get(former))
   const isStored = stamp !== undefined
   if (isStored) stamps.set(value, stamp)
   // Another window may have written right after: then it isn't known here what the entry holds now.
-  const isSure = isStored && copies.get(key) === known && foreignChanges === changesBefore
+  const isSure = isStored && copies.get(key) === copyBefore && foreignChanges === changesBefore
   if (isSure) copies.set(key, { value: Promise.resolve(value), size: text.length })
   else copies.delete(key)
   return isStored

@@ -122,19 +122,19 @@ function overwriteOlder(store: TableStore, event: EventModel, touch: boolean): b
 /** Whether a player's reaction to a match's result is news. */
 function bringsReaction(side: 'home' | 'guest', event: EventModel, row: Readonly<EventRow>): boolean {
   const [name, sticker] = [`${side}EmojiName`, `${side}Sticker`]
-  const told = event.getInsideTriggerValues()[0]?.value ?? {}
-  const known = row.InsideTriggerValues[0]?.value ?? {}
-  if (!told[name] && !Number(told[sticker])) return false
+  const newReaction = event.getInsideTriggerValues()[0]?.value ?? {}
+  const storedReaction = row.InsideTriggerValues[0]?.value ?? {}
+  if (!newReaction[name] && !Number(newReaction[sticker])) return false
   // Names of emojis are words, which never equal each other as numbers: those are always news.
-  const isSame = (key: string) => Number(known[key]) === Number(told[key])
-  return !(known[name] && isSame(name) && isSame(sticker))
+  const isSame = (key: string) => Number(storedReaction[key]) === Number(newReaction[key])
+  return !(storedReaction[name] && isSame(name) && isSame(sticker))
 }
 
 function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
-  const known = stateOf(row.EventOptions)
-  const told = stateOf(event.getEventOptions())
-  if (told > known) return known < MATCH_STARTED || told < MATCH_CALLED_OFF
-  return told === known && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
+  const storedState = stateOf(row.EventOptions)
+  const newState = stateOf(event.getEventOptions())
+  if (newState > storedState) return storedState < MATCH_STARTED || newState < MATCH_CALLED_OFF
+  return newState === storedState && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
 }
 
 /** Results from the user's history have no key. */
@@ -411,15 +411,15 @@ export const feedEvents = {
       const local = EventModel.createFromObjectMultiple(store.queryAll(TABLE_NAME_EVENTS))
       const kept = await this.cleanEvents(user, local, downloaded)
       store.deleteRows<EventRow>(TABLE_NAME_EVENTS, { Synchronized: true })
-      const present = new Set(store.look<EventRow>(TABLE_NAME_EVENTS).map(({ FirebaseId }) => FirebaseId))
+      const storedIds = new Set(store.look<EventRow>(TABLE_NAME_EVENTS).map(({ FirebaseId }) => FirebaseId))
       for (const event of kept) {
         const FirebaseId = event.getFirebaseId()
         // An event without a key was added since the last upload: its own row is still there.
         if (!FirebaseId) continue
         const row = EventModel.serialize(event)
-        if (present.has(FirebaseId)) store.insertOrUpdate(TABLE_NAME_EVENTS, { FirebaseId }, row)
+        if (storedIds.has(FirebaseId)) store.insertOrUpdate(TABLE_NAME_EVENTS, { FirebaseId }, row)
         else store.insert(TABLE_NAME_EVENTS, row)
-        present.add(FirebaseId)
+        storedIds.add(FirebaseId)
       }
     })
   },

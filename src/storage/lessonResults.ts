@@ -22,11 +22,11 @@ async function changeResult(
   result: number,
   onGain: (store: TableStore, gain: number) => void,
 ): Promise<number> {
-  const known = (await service.getLessonResults(user.getId())).get(lesson) ?? 0
+  const bestBefore = (await service.getLessonResults(user.getId())).get(lesson) ?? 0
   return service.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
     store.createTable(LESSON_RESULTS, ['Lesson', 'Result'])
-    const own = store.look<ResultRow>(LESSON_RESULTS, { Lesson: lesson })[0]?.Result ?? 0
-    const best = Math.max(known, own)
+    const bestHere = store.look<ResultRow>(LESSON_RESULTS, { Lesson: lesson })[0]?.Result ?? 0
+    const best = Math.max(bestBefore, bestHere)
     if (result > best) {
       store.insertOrUpdate<ResultRow>(LESSON_RESULTS, { Lesson: lesson }, { Lesson: lesson, Result: result })
       onGain(store, result - best)

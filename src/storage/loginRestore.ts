@@ -21,10 +21,10 @@ export const loginRestore = {
     since?: number | null,
   ): Promise<UserModel | null> {
     const restore = async () => {
-      const account = UserModel.createFromObject({ ...record.user, Mail: mail, Password: password, Active: false })
-      const known = await this.getUserByFirebaseId(record.user.FirebaseId)
-      if (known) await EncryptionHelper.encryptUserCredentialsFromModel(account)
-      const user = known ?? (await this.createNewUser(account))
+      const cloudUser = UserModel.createFromObject({ ...record.user, Mail: mail, Password: password, Active: false })
+      const storedUser = await this.getUserByFirebaseId(record.user.FirebaseId)
+      if (storedUser) await EncryptionHelper.encryptUserCredentialsFromModel(cloudUser)
+      const user = storedUser ?? (await this.createNewUser(cloudUser))
       const hasNews = await this.takeRecord(user, record, since)
       return hasNews === null ? null : this.getUser(user.getId())
     }

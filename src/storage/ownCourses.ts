@@ -68,9 +68,9 @@ export const ownCourses = {
       changeWords(store, (Change) => {
         for (const { ID: _id, ...row } of learnt) {
           const isSame = ({ WordID }: Readonly<ProgressRow>) => Number(WordID) === row.WordID
-          const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, isSame)
+          const [storedRow] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, isSame)
           // Another device may have brought it there already.
-          if (known && known.Phase >= row.Phase) continue
+          if (storedRow && storedRow.Phase >= row.Phase) continue
           store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, isSame)
           store.insert(TABLE_NAME_USER_PROGRESS, { ...row, Change })
         }

@@ -115,11 +115,13 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      const noted = readOwn('learner')
+      const windowUser = readOwn('learner')
       // After a loss of all data, the user may have another id, but the same account.
-      const own = noted && rows.find((row) => (noted.account ? row.FirebaseId === noted.account : row.ID === noted.id))
+      const windowRow =
+        windowUser &&
+        rows.find((row) => (windowUser.account ? row.FirebaseId === windowUser.account : row.ID === windowUser.id))
       for (const row of rows)
-        if (!isPlaceholder(row)) found.push(await toUser(this, own ? { ...row, Active: row === own } : row))
+        if (!isPlaceholder(row)) found.push(await toUser(this, windowRow ? { ...row, Active: row === windowRow } : row))
       if (found.length < rows.length) await this.clearUsersTable()
     } catch (error) {
       this.logger.logWarning(error)
@@ -283,9 +285,9 @@ export const users = {
       row === rows.find(({ Language, Title }) => Language === row.Language && Title === row.Title)
     const courses = rows.filter(isFirst)
     if (courses.length < rows.length) {
-      const kept = new Set(courses.map(({ ID }) => ID))
-      const repeated = new Set(rows.map(({ ID }) => ID).filter((id) => !kept.has(id)))
-      await this.databaseConnector.deleteTableRows(database, TABLE_NAME_USER_LANGUAGES, ({ ID }) => repeated.has(ID))
+      const keptIds = new Set(courses.map(({ ID }) => ID))
+      const repeatedIds = new Set(rows.map(({ ID }) => ID).filter((id) => !keptIds.has(id)))
+      await this.databaseConnector.deleteTableRows(database, TABLE_NAME_USER_LANGUAGES, ({ ID }) => repeatedIds.has(ID))
     }
     return UserLanguageModel.createMultipleFromObject(courses)
   },

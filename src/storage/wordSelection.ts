@@ -269,7 +269,7 @@ export const wordSelection = {
     const { isNew, gain } = await this.databaseConnector.changeDatabase(progressDatabase(userId, course), (store) => {
       store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
       const now = Date.now()
-      const [known] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
+      const [storedRow] = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS, { WordID: wordId })
       const step = (row: ProgressRow) => {
         const next = Math.min(row.Phase + 1, HIGHEST_PHASE)
         const hasWait = SUCCESS_WAITING_TIME[next] > 0
@@ -278,11 +278,11 @@ export const wordSelection = {
         return { ...row, Phase: next, DueDate: now + wait, Package }
       }
       changeWords(store, (Change) => {
-        if (known)
-          store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: known.ID }, (row) => ({ ...step(row), Change }))
+        if (storedRow)
+          store.update<ProgressRow>(TABLE_NAME_USER_PROGRESS, { ID: storedRow.ID }, (row) => ({ ...step(row), Change }))
         else store.insert(TABLE_NAME_USER_PROGRESS, { WordID: wordId, DueDate: now, Phase: 2, Package, Change })
       })
-      return { isNew: !known, gain: known ? step(known).Phase - known.Phase : 1 }
+      return { isNew: !storedRow, gain: storedRow ? step(storedRow).Phase - storedRow.Phase : 1 }
     })
     // It only tells where the learner stands; the answer is stored.
     if (isNew)

@@ -11,9 +11,9 @@ export const numberedKey = (number: number): string => `${number}-${makeKey()}`
 const numberOf = (key = '') => Number.parseInt(key, 10) || 0
 
 /** Of the keys that the cloud had, those of uploads that it has lost since. */
-export const lostKeys = (known: Keys, present: Keys): Keys =>
+export const lostKeys = (keysBefore: Keys, keysNow: Keys): Keys =>
   Object.fromEntries(
-    Object.entries(known).filter(
-      ([device, key]) => present[device] !== key && numberOf(present[device]) <= numberOf(key),
+    Object.entries(keysBefore).filter(
+      ([device, key]) => keysNow[device] !== key && numberOf(keysNow[device]) <= numberOf(key),
     ),
   )

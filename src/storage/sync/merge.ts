@@ -49,10 +49,10 @@ export function withChanges(agreed: unknown, before: unknown, after: unknown): u
   if (isSame(before, after)) return agreed
   if (isNumber(after)) return after - (Number(before) || 0) + (Number(agreed) || 0)
   if (!isMap(after)) return after
-  const [known, former] = [agreed, before].map((part) => (isMap(part) ? part : {}))
-  const names = [...new Set([...Object.keys(known), ...Object.keys(after)])]
+  const [agreedFields, fieldsBefore] = [agreed, before].map((part) => (isMap(part) ? part : {}))
+  const names = [...new Set([...Object.keys(agreedFields), ...Object.keys(after)])]
   return Object.fromEntries(
-    names.map((name) => [name, withChanges(at(known, name), at(former, name), at(after, name))]),
+    names.map((name) => [name, withChanges(at(agreedFields, name), at(fieldsBefore, name), at(after, name))]),
   )
 }
 
@@ -87,8 +87,8 @@ interface Goal {
 export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
   const united = new Map<string, Goal>()
   for (const goal of lists.flatMap((list) => list ?? [])) {
-    const known = united.get(String(goal.id))
-    united.set(String(goal.id), { ...(known ?? goal), executed: Boolean(known?.executed || goal.executed) })
+    const sameGoal = united.get(String(goal.id))
+    united.set(String(goal.id), { ...(sameGoal ?? goal), executed: Boolean(sameGoal?.executed || goal.executed) })
   }
   return [...united.values()]
 }

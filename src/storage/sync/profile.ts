@@ -88,10 +88,12 @@ export function cloudProfile({ user }: UserRecord): Fields {
  * counts as agreed.
  */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
-  const [before, theirs] = [agreedProfile(row), cloudProfile(record)]
+  const [agreedBefore, storedInCloud] = [agreedProfile(row), cloudProfile(record)]
   const isNews = arrived && arrived.Key !== row.Agreed?.key
-  const agreed = isNews ? (arrived.Profile ?? { ...before, ...inBoth(profileOf(row), theirs) }) : before
-  const cloud = { ...agreed, ...theirs }
+  const agreed = isNews
+    ? (arrived.Profile ?? { ...agreedBefore, ...inBoth(profileOf(row), storedInCloud) })
+    : agreedBefore
+  const cloud = { ...agreed, ...storedInCloud }
   return {
     ...row,
     ...(rule(agreed, profileOf(row), cloud) as Fields),
@@ -102,9 +104,9 @@ export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: 
 
 /** With a cloud that was set back. What was agreed before still holds, but for what the device takes from the cloud. */
 export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
-  const [before, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
-  const merged = rule(agreedProfileAnew(before, own, cloud, loss), own, cloud) as Fields
-  const Agreed = { ...row.Agreed, account: row.FirebaseId, profile: withChanges(before, own, merged) as Fields }
+  const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
+  const merged = rule(agreedProfileAnew(agreed, own, cloud, loss), own, cloud) as Fields
+  const Agreed = { ...row.Agreed, account: row.FirebaseId, profile: withChanges(agreed, own, merged) as Fields }
   return { ...row, ...merged, ...pick(record.user, LEAGUE), Agreed }
 }
 

@@ -240,11 +240,11 @@ export const withEntries = (agreed: UserData, later: UserData): UserData =>
 /** Brings the cloud's data into the user's database, and tells whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const before = withGivenDays(store, agreed, cloud)
+  const base = withGivenDays(store, agreed, cloud)
   const merge = (kind: keyof UserData) => {
     // Days only become more. Where the cloud has none that are new, nothing has to be worked out.
-    const isAsAgreed = kind === 'days' && cloud.days === before.days
-    return isAsAgreed ? own.days : rules[kind](before[kind], own[kind], cloud[kind])
+    const isAsAgreed = kind === 'days' && cloud.days === base.days
+    return isAsAgreed ? own.days : rules[kind](base[kind], own[kind], cloud[kind])
   }
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
   // Learners see their courses in their order.

@@ -106,15 +106,15 @@ export function mergeWords(
   const moved = new Map(
     own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
   )
-  const merged = cloud.map((row) => {
-    const changed = unsent.get(Number(row.WordID))
-    unsent.delete(Number(row.WordID))
-    if (!changed) return row
-    const { Begun = 0, Change, Deactivated, Switched = 0 } = changed
-    if (Begun > switched) return withNotesOf(row, changed)
-    const isLater = changed.DueDate > row.DueDate || isImpossible(row.DueDate, Date.now())
-    const isFurther = changed.Phase > row.Phase || (changed.Phase === row.Phase && isLater)
-    const further = { ...(isFurther ? withNotesOf(row, changed) : row), Deactivated: row.Deactivated }
+  const merged = cloud.map((cloudRow) => {
+    const ownRow = unsent.get(Number(cloudRow.WordID))
+    unsent.delete(Number(cloudRow.WordID))
+    if (!ownRow) return cloudRow
+    const { Begun = 0, Change, Deactivated, Switched = 0 } = ownRow
+    if (Begun > switched) return withNotesOf(cloudRow, ownRow)
+    const isLater = ownRow.DueDate > cloudRow.DueDate || isImpossible(cloudRow.DueDate, Date.now())
+    const isFurther = ownRow.Phase > cloudRow.Phase || (ownRow.Phase === cloudRow.Phase && isLater)
+    const further = { ...(isFurther ? withNotesOf(cloudRow, ownRow) : cloudRow), Deactivated: cloudRow.Deactivated }
     // It is still to be sent.
     return isSetBack || Switched > switched ? { ...further, Deactivated, Change, Switched } : further
   })

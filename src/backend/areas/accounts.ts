@@ -91,8 +91,8 @@ export async function signInByProvider(
   } catch (error) {
     if (codeOf(error) !== 'auth/invalid-credential' || !google.isAvailable()) throw error
     const isOwner = ({ mail }: GoogleAccount) => !credential.mail || mail === credential.mail
-    const known = await google.signInSilently(AppConfig.WEBCLIENT_ID)
-    const account = known?.idToken && isOwner(known) ? known : await ask()
+    const lastAccount = await google.signInSilently(AppConfig.WEBCLIENT_ID)
+    const account = lastAccount?.idToken && isOwner(lastAccount) ? lastAccount : await ask()
     if (!account || !isOwner(account)) throw error
     return signIn({ providerId: credential.providerId, token: account.idToken })
   }

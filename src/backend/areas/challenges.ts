@@ -124,11 +124,11 @@ export const challenges = {
     ): Promise<void> {
       return this.attempt('signUpToChallenge', async () => {
         const place = challenge(challengeId, 'participants', firebaseId)
-        const present = await read<ChallengeParticipant>(place)
+        const storedParticipant = await read<ChallengeParticipant>(place)
         // Signed up already, with another device: the points of since then count.
-        if (present?.name) return
+        if (storedParticipant?.name) return
         await updateEverywhere({
-          [place]: { ...participant, ...present },
+          [place]: { ...participant, ...storedParticipant },
           [ofUser(firebaseId, challengeId)]: userChallenge,
           ...(userChallenge.country && {
             [challenge(challengeId, 'divisions', 'list', userChallenge.country, 'userCount')]: plus(1),
@@ -153,9 +153,9 @@ export const challenges = {
        * there already while the common ones would grow.
        */
       const gain = async () => {
-        const present = (await read<number>(ownPoints)) ?? 0
-        if (present === total) return
-        total = present + points
+        const pointsBefore = (await read<number>(ownPoints)) ?? 0
+        if (pointsBefore === total) return
+        total = pointsBefore + points
         await updateEverywhere({
           [ownPoints]: total,
           [ownScore]: ((await read<number>(ownScore)) ?? 0) + points,

@@ -35,12 +35,12 @@ const badgeKinds = [
 
 /** Clubs take members on and let them go outside the app, which may not have heard of it yet. */
 export async function presentClubs({ logger, firebaseConnector }: FirebaseDatabaseService, user: UserModel) {
-  const known = await new LocalDatabaseService(logger).getUserClubs(user.getId())
-  if (known.length === 0) return known
-  const present = await firebaseConnector.attempt('presentClubs', () =>
+  const storedClubs = await new LocalDatabaseService(logger).getUserClubs(user.getId())
+  if (storedClubs.length === 0) return storedClubs
+  const clubsInCloud = await firebaseConnector.attempt('presentClubs', () =>
     read<object>(path('users', user.getFirebaseId(), 'clubs')),
   )
-  return known.filter((club) => Object.hasOwn(present ?? {}, club.getClubId()))
+  return storedClubs.filter((club) => Object.hasOwn(clubsInCloud ?? {}, club.getClubId()))
 }
 
 export const clubs = {

@@ -93,23 +93,23 @@ export const personalWords = {
    */
   async fill(list: string[], words: readonly PersonalWord[], LastUpdate: unknown = serverTime): Promise<boolean> {
     const readAll = async () => itemsOf(await personalWords.changedSince(list, 0)).flatMap(({ Word }) => Word ?? [])
-    const findMissing = (present: readonly PersonalWord[]) => {
-      const names = new Set(present.map(nameOf))
+    const findMissing = (listed: readonly PersonalWord[]) => {
+      const names = new Set(listed.map(nameOf))
       return words.filter((word) => !names.has(nameOf(word)))
     }
-    const before = await readAll()
-    if (findMissing(before).length === 0) return before.length === 0
+    const wordsBefore = await readAll()
+    if (findMissing(wordsBefore).length === 0) return wordsBefore.length === 0
     // First, so that no other word gets one of their numbers meanwhile.
     const highest = Math.max(...words.map(({ ID }) => ID))
     await transact<number>(path(...list, 'settings_autoIncrement'), (last) => Math.max(last ?? 0, highest))
-    const present = await readAll()
-    const taken = new Set(present.map(({ ID }) => ID))
+    const wordsNow = await readAll()
+    const takenIds = new Set(wordsNow.map(({ ID }) => ID))
     const add = async (word: PersonalWord) => {
-      const ID = taken.has(word.ID) ? await personalWords.takeNumber(list) : word.ID
+      const ID = takenIds.has(word.ID) ? await personalWords.takeNumber(list) : word.ID
       return [sha256(nameOf(word)), { Word: { ...word, ID, Package: packageOf(ID) }, LastUpdate }]
     }
-    await update(path(...list), Object.fromEntries(await Promise.all(findMissing(present).map(add))))
-    return present.length === 0
+    await update(path(...list), Object.fromEntries(await Promise.all(findMissing(wordsNow).map(add))))
+    return wordsNow.length === 0
   },
 
   /** The record stays, so that every device learns of the removal. */

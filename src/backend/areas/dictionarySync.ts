@@ -46,14 +46,14 @@ const fieldOf = (name: string) =>
   name.startsWith('Trans') ? `Trans${WordModel.mapLocale(name.slice('Trans'.length))}` : name
 
 /**
- * The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. `known` is
- * what the device has of a word that hasn't changed.
+ * The word as the device keeps it, with paths to its files, and a list of those that are still to be fetched. `storedRow`
+ * is what the device has of a word that hasn't changed.
  */
 async function prepare(
   word: PersonalWord,
   folder: string,
   missing: Record<MediaKind, MediaFile[]>,
-  known?: OwnRow,
+  storedRow?: OwnRow,
 ): Promise<object> {
   const row: Record<string, unknown> & { Picture?: string; Soundfile?: string } = {}
   for (const [name, value] of Object.entries(word)) row[fieldOf(name)] = value
@@ -65,8 +65,8 @@ async function prepare(
     row.Soundfile = `${folder}${fileNameOf(word.VerbaroAudio)}.mp3`
     if (!(await exists(row.Soundfile))) missing.verbaroAudio.push({ name: word.VerbaroAudio })
   }
-  if (word.FirebaseAudio && known?.Word === word.Word && known.Soundfile && (await exists(known.Soundfile)))
-    row.Soundfile = known.Soundfile
+  if (word.FirebaseAudio && storedRow?.Word === word.Word && storedRow.Soundfile && (await exists(storedRow.Soundfile)))
+    row.Soundfile = storedRow.Soundfile
   else if (word.FirebaseAudio) {
     // Nothing may be left of a Japanese word's name, so its time alone has to tell the file from others.
     const time = risingTime()
@@ -235,15 +235,15 @@ export const dictionarySync = {
       const lastIndexUpdate = unlessAhead(await shared.getLastIndicesUpdate(firebaseId, language, title))
       const read = (since: number) =>
         this.firebaseConnector.getDictionaryItemsSince(firebaseId, languageKey, listTitle, since)
-      const own: readonly OwnRow[] = await local.getAllWords(language, title)
+      const ownRows: readonly OwnRow[] = await local.getAllWords(language, title)
       let items = await read(since)
-      const isWhole = own.length > 0 && (since === 0 || hasForgotten(items, own))
+      const isWhole = ownRows.length > 0 && (since === 0 || hasForgotten(items, ownRows))
       if (isWhole && since > 0) items = await read(0)
-      if (isWhole && lacksAny(items, own)) {
+      if (isWhole && lacksAny(items, ownRows)) {
         await this.sendForgottenWords(firebaseId, language, title, local)
         items = await read(0)
       }
-      const moved = findMoved(items, own)
+      const moved = findMoved(items, ownRows)
       await local.renumberWords(user.getId(), language, title, moved)
 
       const summary: ImportSummary = {
@@ -255,7 +255,7 @@ export const dictionarySync = {
         time: nextTime(items, since),
         since,
       }
-      const known = new Map(isWhole ? own.map((row) => [nameOf(row), row]) : [])
+      const rowsByName = new Map(isWhole ? ownRows.map((row) => [nameOf(row), row]) : [])
       const missing: Record<MediaKind, MediaFile[]> = { verbaroImage: [], verbaroAudio: [], firebaseAudio: [] }
       const rows: object[] = []
       for (const [, { Word: word }] of entriesOf(items)) {
@@ -264,7 +264,7 @@ export const dictionarySync = {
         else {
           // What was learnt under a number that it has taken over is another word's.
           if (!moved.has(word.ID)) summary.addedIds.push(word.ID)
-          rows.push(await prepare(word, `/${languageKey}/${title}/`, missing, known.get(nameOf(word))))
+          rows.push(await prepare(word, `/${languageKey}/${title}/`, missing, rowsByName.get(nameOf(word))))
         }
       }
 

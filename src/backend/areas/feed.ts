@@ -62,10 +62,10 @@ export const feed = {
       )
 
       // An event that changed during its upload has to be uploaded again.
-      const present = new Map((await local.getUnsynchedEvents(user)).map((event) => [event.getFirebaseId(), event]))
+      const unsynced = new Map((await local.getUnsynchedEvents(user)).map((event) => [event.getFirebaseId(), event]))
       const uploaded = events.filter((event) => {
-        const now = present.get(event.getFirebaseId())
-        return now && contentOf(now) === contentOf(event)
+        const eventNow = unsynced.get(event.getFirebaseId())
+        return eventNow && contentOf(eventNow) === contentOf(event)
       })
       await local.updateEventsSynced(
         user,

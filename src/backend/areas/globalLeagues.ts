@@ -168,10 +168,12 @@ export const globalLeagues = {
         const tier = league.leaguePoints
         const listed = entriesOf(members)
         const leagueIds = await Promise.all(listed.map(([id]) => readLeagueId(id)))
-        const present = listed.filter((_, index) => leagueIds[index] === leagueId)
+        const currentMembers = listed.filter((_, index) => leagueIds[index] === leagueId)
         // When many users come at once, a league is far beyond its size before it is marked as full.
-        const count = Math.max(2, Math.ceil(present.length / MOST_AFTER_SPLIT))
-        const parts = Array.from({ length: count }, (_, part) => present.filter((_, index) => index % count === part))
+        const count = Math.max(2, Math.ceil(currentMembers.length / MOST_AFTER_SPLIT))
+        const parts = Array.from({ length: count }, (_, part) =>
+          currentMembers.filter((_, index) => index % count === part),
+        )
         const [staying, ...moving] = parts
         const leaving = listed.filter((entry) => !staying.includes(entry))
         const newLeagues = moving.map((part) => ({ id: this.getKey(path('quorvoLeagues')), part }))

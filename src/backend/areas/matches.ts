@@ -231,13 +231,13 @@ export const matches = {
       deviceId: string,
     ): Promise<boolean> {
       // Others may read the match, and shall not know a device again.
-      const own = sha256(`${deviceId} ${matchId}`)
-      let bookedBy = own
+      const ownMark = sha256(`${deviceId} ${matchId}`)
+      let bookedBy = ownMark
       await changeSide(this, 'claimPoints', matchId, userType, (side) => {
-        bookedBy = side.bookedBy ?? own
+        bookedBy = side.bookedBy ?? ownMark
         return { bookedBy }
       })
-      return bookedBy === own
+      return bookedBy === ownMark
     },
 
     matchSetPointsCollectedAndResult(
@@ -347,16 +347,16 @@ export const matches = {
       const decline = async () => {
         const match = await read<StoredMatch>(matchOf(matchId))
         if (!match || match.serverStartTime) return false
-        const own = [HOME_USER, GUEST_USER].find((type) => match[type]?.userID === ownId)
-        if (!own) {
+        const ownType = [HOME_USER, GUEST_USER].find((type) => match[type]?.userID === ownId)
+        if (!ownType) {
           if (match.guestUser) return false
           await write(path('duzuDuveres', matchId, 'match', 'gameState'), STATE.DECLINED)
           return true
         }
-        const { value } = await transact<StoredMatch>(matchOf(matchId), (present) =>
-          present && isOpen(present)
-            ? { ...present, [own]: { ...present[own], ready: false }, gameState: STATE.DECLINED }
-            : present,
+        const { value } = await transact<StoredMatch>(matchOf(matchId), (matchNow) =>
+          matchNow && isOpen(matchNow)
+            ? { ...matchNow, [ownType]: { ...matchNow[ownType], ready: false }, gameState: STATE.DECLINED }
+            : matchNow,
         )
         return !!value && !value.serverStartTime
       }

@@ -152,10 +152,10 @@ export const userRecord = {
       let record: WholeRecord
       let user: UserModel | null
       do {
-        const known = await local.getUserByFirebaseId(firebaseId)
-        const since = known && (await local.getAgreement(known)).Mark
+        const storedUser = await local.getUserByFirebaseId(firebaseId)
+        const since = storedUser && (await local.getAgreement(storedUser)).Mark
         record = await this.firebaseConnector.getUserComplete(firebaseId)
-        if (known && !(await local.getUserByFirebaseId(firebaseId)))
+        if (storedUser && !(await local.getUserByFirebaseId(firebaseId)))
           throw new Error('The user was deleted from this device meanwhile')
         user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword(), since)
         // What the device has sent since the record was read would be undone.

@@ -40,7 +40,7 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
  */
 async function readRecord(
   id: string,
-  { Beginning, Data, Keys: known, Mark }: SyncBase,
+  { Beginning, Data, Keys: agreedKeys, Mark }: SyncBase,
   needsAll: boolean,
 ): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
@@ -61,7 +61,7 @@ async function readRecord(
     // something else.
     const isNew =
       lastUpload !== Mark ||
-      !isSame(uploads, known) ||
+      !isSame(uploads, agreedKeys) ||
       Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
     if (lastUpload === expected && (isWhole || !isNew)) return record
     expected = lastUpload

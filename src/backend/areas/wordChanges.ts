@@ -20,7 +20,7 @@ export async function changedWords(firebaseId: string, words: Words): Promise<Ch
   if (changed.length > rows.length / 10) return wholeList(words)
   const list = ['wordsProgress', language, title]
   const there = (...names: (string | number)[]) => path('users', firebaseId, ...list, ...names)
-  const [last, ...known] = await Promise.all([
+  const [last, ...wordIds] = await Promise.all([
     readMap(there(), { last: 1 }),
     ...changed.map((place) => read(there(place, 'WordID'))),
   ])
@@ -28,6 +28,6 @@ export async function changedWords(firebaseId: string, words: Words): Promise<Ch
   const added = changed.filter((place) => place >= length)
   const isSame =
     length + added.length === rows.length &&
-    changed.every((place, nth) => place >= length || known[nth] === rows[place].WordID)
+    changed.every((place, nth) => place >= length || wordIds[nth] === rows[place].WordID)
   return isSame ? Object.fromEntries(changed.map((place) => [path(...list, place), rows[place]])) : wholeList(words)
 }

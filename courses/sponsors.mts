@@ -65,7 +65,6 @@ const SPONSORS: Sponsor[] = [
       ],
     },
     more: {
-      Countries: ['de', 'at', 'ch'],
       Frequency: { de: 2, default: 1 },
       Ordering: { DE: 2, AT: 1, CH: 2, default: 3 },
       LanguageTests: ['EnglishTesting', 'DeutschTesting'],
@@ -112,6 +111,8 @@ const SPONSORS: Sponsor[] = [
       ],
     },
     more: {
+      // Newcomers of all other countries keep the app's green.
+      Countries: ['za'],
       Ordering: { default: 1 },
       LanguageTests: ['EnglishTesting', 'DeutschTesting'],
       SpecialComponents: [GLOSSARIES.construction, GLOSSARIES.cleaning],

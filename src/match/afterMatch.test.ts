@@ -17,14 +17,14 @@ const logger = { logWarning: jest.fn(), logEvent: jest.fn() }
 const ben = MatchUserModel.createFromObject({ userID: 'ben', userName: 'Ben' })
 
 test('a rematch that fails ends its loading view, and the result stays', async () => {
-  const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
+  const ownSide = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
   const loading: boolean[] = []
   const leave = jest.fn()
   const warn = jest.fn()
   const store = { logger, isConnected: true, user: { getId: () => 1 } }
   const live = {
     store,
-    own,
+    ownSide,
     opponent: ben,
     isOpen: true,
     warn: () => warn,
@@ -45,11 +45,11 @@ test('of two players who want a rematch, the second goes on to the invitation of
     setTimeout(() => Object.assign(invites, { pair: invitation }), 50)
     return false
   })
-  const own = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
+  const ownSide = MatchUserModel.createFromObject({ userID: 'anna', collectedPoints: true })
   const createMatchAndInviteUser = jest.fn(async () => true)
   Object.assign(store, { matchService: { createMatchAndInviteUser } })
   const live = {
-    ...{ store, own, opponent: ben, params: {}, isOpen: true },
+    ...{ store, ownSide, opponent: ben, params: {}, isOpen: true },
     ...{ cloud: { rematchAvailable }, warn: () => () => {}, update() {} },
   }
   const leave = jest.fn()

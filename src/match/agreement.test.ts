@@ -65,7 +65,7 @@ async function makePlayer(name: string) {
   Object.assign(store, { matchService: run(() => new MatchService(store)) })
   const settle = async (live: LiveMatch) => {
     await store.matchService.syncMatch(live.params.matchID, live.view.match).catch(nothing)
-    return live.own.hasCollectedPoints()
+    return live.ownSide.hasCollectedPoints()
   }
   const enter = async (matchID: string) => {
     const live = run(() => new LiveMatch(store, { matchID, eventPairKey: matchID }, nothing, settle))
@@ -149,7 +149,7 @@ test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
     const { line } = players[seed % 2]
     setTimeout(line.cut, random() * 1000)
     setTimeout(line.mend, 5000)
-    await until(() => screens.every((live) => live.own.getUserDeviceStartTime()))
+    await until(() => screens.every((live) => live.ownSide.getUserDeviceStartTime()))
     await Promise.all(players.map((player, index) => play(player, screens[index], randomOf(seed * 2 + index))))
 
     await until(async () => (await isDone(id, anna)) && (await isDone(id, ben)))

@@ -65,8 +65,8 @@ export const answering = {
     tellOfNewMatch()
     if (type === INVITE_TYPES.INVITES) {
       try {
-        const own = await findOwnMatch(this, match.getHomeUser().getUserId(), matchId)
-        if (own) enter(this, own.matchId, own.eventPairKey)
+        const ownMatch = await findOwnMatch(this, match.getHomeUser().getUserId(), matchId)
+        if (ownMatch) enter(this, ownMatch.matchId, ownMatch.eventPairKey)
         else await this.joinMatchAfterInvite(matchId, pairKey, user, userLanguage)
       } catch (error) {
         // Drop the invitation to a match that can't be joined. Offline, it may still be open.

@@ -11,7 +11,7 @@ import { elapsedOf, hasEnded } from './matchClock'
 import { onNewMatch } from './newMatch'
 import { isPresent } from './screen/SignsOfLife'
 import { isCalledOff } from './settling'
-import { otherSide, ownSideOf } from './sides'
+import { otherSide, userTypeOf } from './sides'
 
 const PATIENCE_MS = 3000
 
@@ -43,10 +43,10 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   // New terms come first, and the match may be over by the time they are read.
   await allAnswered()
   const match = MatchModel.createFromObject(copy)
-  const side = ownSideOf(match, user)
-  const own = match.getUserByType(side)
-  const hasBegun = elapsedOf(matchId, own) !== undefined
-  const isOn = hasBegun ? !hasEnded(matchId, own) : await isAwaited(store, matchId, otherSide(side))
+  const userType = userTypeOf(match, user)
+  const ownSide = match.getUserByType(userType)
+  const hasBegun = elapsedOf(matchId, ownSide) !== undefined
+  const isOn = hasBegun ? !hasEnded(matchId, ownSide) : await isAwaited(store, matchId, otherSide(userType))
   // Don't interrupt a user who has opened another screen.
   if (!isAtHome() || !isCurrentUser(store, user)) return
   // The next start needn't wait for the same answer.

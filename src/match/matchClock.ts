@@ -4,24 +4,24 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 /** Starts of matches by a monotonic clock. After a restart of the app, the stored start counts. */
 const begins = new Map<string, number>()
 
-const keyOf = (matchId: string, own: MatchUserModel) => `${matchId} ${own.getUserId()}`
+const keyOf = (matchId: string, ownSide: MatchUserModel) => `${matchId} ${ownSide.getUserId()}`
 
 /** The match's own time on this device, in ms; none before the start. */
-export function elapsedOf(matchId: string, own: MatchUserModel): number | undefined {
-  const start = own.getUserDeviceStartTime()
+export function elapsedOf(matchId: string, ownSide: MatchUserModel): number | undefined {
+  const start = ownSide.getUserDeviceStartTime()
   if (!start) return undefined
-  const key = keyOf(matchId, own)
+  const key = keyOf(matchId, ownSide)
   const begin = begins.get(key) ?? performance.now() - (Date.now() - start)
   begins.set(key, begin)
   return Math.round(performance.now() - begin)
 }
 
 /** Phones stop the clock while they sleep. `elapsed` is the match's time by the cloud; nothing is played twice. */
-export function catchUp(matchId: string, own: MatchUserModel, elapsed: number): void {
-  const missed = elapsed - (elapsedOf(matchId, own) ?? elapsed)
-  if (missed > 1000) begins.set(keyOf(matchId, own), performance.now() - elapsed)
+export function catchUp(matchId: string, ownSide: MatchUserModel, elapsed: number): void {
+  const missed = elapsed - (elapsedOf(matchId, ownSide) ?? elapsed)
+  if (missed > 1000) begins.set(keyOf(matchId, ownSide), performance.now() - elapsed)
 }
 
 /** From then on the side counts nothing any more. */
-export const hasEnded = (matchId: string, own: MatchUserModel): boolean =>
-  (elapsedOf(matchId, own) ?? 0) > GameConstants.MS_TIME_TO_END_MATCH
+export const hasEnded = (matchId: string, ownSide: MatchUserModel): boolean =>
+  (elapsedOf(matchId, ownSide) ?? 0) > GameConstants.MS_TIME_TO_END_MATCH

@@ -149,7 +149,7 @@ test('a bot whose rematch was given up over such a line doesn’t come with it l
   ]
   const live = {
     ...{ store, user, cloud: service, params: { matchID: 'm' }, isBotMatch: true, isOpen: true },
-    ...{ own: MatchUserModel.createFromObject(own), opponent: MatchUserModel.createFromObject(opponent) },
+    ...{ ownSide: MatchUserModel.createFromObject(own), opponent: MatchUserModel.createFromObject(opponent) },
     ...{ warn: () => () => {}, update() {} },
   } as unknown as LiveMatch
   const make = service.createDuzuDuver

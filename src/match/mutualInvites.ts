@@ -34,28 +34,28 @@ const AT_ONCE_MS = 5 * 60_000
 export async function findOwnMatch(
   service: MatchService,
   friendId: string,
-  theirs: string,
+  friendsMatchId: string,
 ): Promise<CreatedMatch | undefined> {
   const { store, user, firebaseDatabaseService: cloud } = service
   const id = user.getFirebaseId()
   const warn = (error: unknown) => store.logger.logWarning(error)
   // The user is waiting: `sendOnlineOnly` gives up on a dead connection.
-  const own = await sendOnlineOnly(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
-  if (!own) return
-  const record = await sendOnlineOnly(user, `look at ${own.matchId}`, () => cloud.getMatch(own.matchId))
+  const ownMatch = await sendOnlineOnly(user, `own match with ${friendId}`, () => cloud.getLastInvitation(id, friendId))
+  if (!ownMatch) return
+  const record = await sendOnlineOnly(user, `look at ${ownMatch.matchId}`, () => cloud.getMatch(ownMatch.matchId))
   const match = MatchModel.createFromObject(record ?? {})
   const isOpen = !!record && !match.getServerStartTime() && !isCalledOff(match)
   const guestId = match.getGuestUser().getUserId()
-  const isNewer = own.matchId > theirs
-  const areAtOnce = Math.abs(timeOfKey(own.matchId) - timeOfKey(theirs)) < AT_ONCE_MS
+  const isNewer = ownMatch.matchId > friendsMatchId
+  const areAtOnce = Math.abs(timeOfKey(ownMatch.matchId) - timeOfKey(friendsMatchId)) < AT_ONCE_MS
   // Not on an earlier day.
-  const hasCome = areAtOnce || isNewer || (record?.guestUser?.lastPing ?? 0) > timeOfKey(theirs)
-  if (isOpen && guestId === friendId && hasCome) return own
+  const hasCome = areAtOnce || isNewer || (record?.guestUser?.lastPing ?? 0) > timeOfKey(friendsMatchId)
+  if (isOpen && guestId === friendId && hasCome) return ownMatch
   if (!isOpen || guestId || isNewer === areAtOnce) {
     cloud.setLastInvitation(id, friendId, null).catch(warn)
     return
   }
-  const renew = (goOn: () => void) => sendInvite(service, friendId, own.matchId, goOn)
-  sendOnlineOnly(user, `again to ${own.matchId}`, renew).catch(warn)
-  return own
+  const renew = (goOn: () => void) => sendInvite(service, friendId, ownMatch.matchId, goOn)
+  sendOnlineOnly(user, `again to ${ownMatch.matchId}`, renew).catch(warn)
+  return ownMatch
 }

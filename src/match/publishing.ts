@@ -27,7 +27,7 @@ interface SettledMatch {
 export async function publishResult(settled: SettledMatch): Promise<boolean> {
   const { store, cloud, user, matchId, match, userType, opponentType } = settled
   const id = user.getFirebaseId()
-  const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+  const [ownSide, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
   const challengeKey = challengeKeyOf(store)
   const score = `${match.getHomeUser().getScore()}:${match.getGuestUser().getScore()}`
   const now = Date.now()
@@ -43,7 +43,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
     }
   }
   const { MATCH_SERVICE_COLLECT_POINTS_01: first, MATCH_SERVICE_COLLECT_POINTS_02: second } = ERROR_IDS
-  const tellResult = () => cloud.matchSetPointsCollectedAndResult(matchId, userType, own.getResult())
+  const tellResult = () => cloud.matchSetPointsCollectedAndResult(matchId, userType, ownSide.getResult())
   await attempt(first, tellResult, true)
   await attempt(first, () => cloud.addStreak(id, opponent.getUserId(), opponent.getUserName(), playedAt))
   await attempt(second, () =>
@@ -53,7 +53,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
       opponent.getUserId(),
       opponent.getUserName(),
       opponent.getUserCharacter(),
-      own.getResult(),
+      ownSide.getResult(),
       userType,
       score,
       playedAt,

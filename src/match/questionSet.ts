@@ -38,10 +38,10 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
 }
 
 function chooseAnswers(asked: WordModel, words: readonly WordModel[]): WordModel[] {
-  const own = asked.getDistractorArray().filter(Boolean)
+  const distractors = asked.getDistractorArray().filter(Boolean)
   const others =
-    own.length >= OTHER_ANSWERS
-      ? makeAnswerWords(DataFunctions.shuffle([...own]).slice(0, OTHER_ANSWERS), asked)
+    distractors.length >= OTHER_ANSWERS
+      ? makeAnswerWords(DataFunctions.shuffle([...distractors]).slice(0, OTHER_ANSWERS), asked)
       : chooseOthers(asked, words)
   return DataFunctions.shuffle([asked, ...others])
 }

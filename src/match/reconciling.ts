@@ -30,41 +30,41 @@ interface Stored {
 /** The learner may have played on in another window, or on another device. */
 async function takeOverOwnCounts({ service, user, matchId, match, userType }: OwnMatch, stored: Stored) {
   const copy = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
-  for (const known of [copy, stored.match])
-    takeHigherCounts(match.getUserByType(userType), MatchModel.createFromObject(known).getUserByType(userType))
+  for (const record of [copy, stored.match])
+    takeHigherCounts(match.getUserByType(userType), MatchModel.createFromObject(record).getUserByType(userType))
 }
 
 /** A side that the cloud has lost comes back from this device. */
-async function restoreSides({ service, matchId, match }: OwnMatch, told: MatchModel) {
+async function restoreSides({ service, matchId, match }: OwnMatch, cloudMatch: MatchModel) {
   for (const type of [GUEST_USER, HOME_USER]) {
     const side = match.getUserByType(type)
-    if (told.getUserByType(type).getUserName() || !side.getUserName()) continue
+    if (cloudMatch.getUserByType(type).getUserName() || !side.getUserName()) continue
     await whileConnected(service.firebaseDatabaseService.setMatchUser(matchId, side, type))
-    if (type === GUEST_USER) told.setGuestUser(side)
-    else told.setHomeUser(side)
+    if (type === GUEST_USER) cloudMatch.setGuestUser(side)
+    else cloudMatch.setHomeUser(side)
   }
 }
 
-const isAhead = (own: MatchUserModel, behind: MatchUserModel) =>
-  own.getScore() > behind.getScore() ||
-  own.getErrors() > behind.getErrors() ||
-  own.getSticker() > behind.getSticker() ||
-  own.getEmojiName() !== behind.getEmojiName()
+const isAhead = (ownSide: MatchUserModel, ownSideInCloud: MatchUserModel) =>
+  ownSide.getScore() > ownSideInCloud.getScore() ||
+  ownSide.getErrors() > ownSideInCloud.getErrors() ||
+  ownSide.getSticker() > ownSideInCloud.getSticker() ||
+  ownSide.getEmojiName() !== ownSideInCloud.getEmojiName()
 
 /** The cloud gets what this device has counted, and the other player learns that this is all. */
-async function tellOwnCounts({ service, matchId, match, userType }: OwnMatch, told: MatchModel, lastPing = 0) {
-  const own = match.getUserByType(userType)
+async function tellOwnCounts({ service, matchId, match, userType }: OwnMatch, cloudMatch: MatchModel, lastPing = 0) {
+  const ownSide = match.getUserByType(userType)
   const hasToldEnd = lastPing > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
-  if (hasToldEnd && !isAhead(own, told.getUserByType(userType))) return
+  if (hasToldEnd && !isAhead(ownSide, cloudMatch.getUserByType(userType))) return
   const { firebaseDatabaseService: cloud } = service
-  await whileConnected(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(own), true))
+  await whileConnected(cloud.updateMatchUserProperties(matchId, userType, ...countsOf(ownSide), true))
 }
 
-function takeOverOpponent({ match, opponentType }: OwnMatch, told: MatchModel) {
-  const [known, opponent] = [match.getUserByType(opponentType), told.getUserByType(opponentType)]
-  takeHigherCounts(known, opponent)
-  known.setEmojiName(opponent.getEmojiName())
-  if (opponent.hasCollectedPoints()) known.setCollectedPoints(true)
+function takeOverOpponent({ match, opponentType }: OwnMatch, cloudMatch: MatchModel) {
+  const [opponent, opponentInCloud] = [match.getUserByType(opponentType), cloudMatch.getUserByType(opponentType)]
+  takeHigherCounts(opponent, opponentInCloud)
+  opponent.setEmojiName(opponentInCloud.getEmojiName())
+  if (opponentInCloud.hasCollectedPoints()) opponent.setCollectedPoints(true)
 }
 
 /** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
@@ -77,11 +77,11 @@ function finishBot({ match }: OwnMatch, lastPing = 0) {
 
 /** Syncs the device's match with the cloud's record after the end. Returns the record. */
 export async function reconcile(ownMatch: OwnMatch, stored: Stored): Promise<MatchModel> {
-  const told = MatchModel.createFromObject(stored.match)
+  const cloudMatch = MatchModel.createFromObject(stored.match)
   await takeOverOwnCounts(ownMatch, stored)
-  await restoreSides(ownMatch, told)
-  await tellOwnCounts(ownMatch, told, stored.ping?.[ownMatch.userType])
-  takeOverOpponent(ownMatch, told)
+  await restoreSides(ownMatch, cloudMatch)
+  await tellOwnCounts(ownMatch, cloudMatch, stored.ping?.[ownMatch.userType])
+  takeOverOpponent(ownMatch, cloudMatch)
   if (ownMatch.service.store._runningMatchId !== ownMatch.matchId) finishBot(ownMatch, stored.ping?.[GUEST_USER])
-  return told
+  return cloudMatch
 }

@@ -16,13 +16,13 @@ export function makeResultEvent(
   opponentType: PlayerType,
 ): EventModel {
   const [home, guest] = [match.getHomeUser(), match.getGuestUser()]
-  const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+  const [ownSide, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
   // The device of the player who hears of it may still have to settle this side, and will do it so.
-  const ownResult = own.hasCollectedPoints() ? own.getResult() : resultOf(own, opponent)
+  const ownResult = ownSide.hasCollectedPoints() ? ownSide.getResult() : resultOf(ownSide, opponent)
   const result = {
     matchID,
     homeScore: home.getScore(),
-    ownScoreWithBonus: pointsOf(own, ownResult),
+    ownScoreWithBonus: pointsOf(ownSide, ownResult),
     guestScore: guest.getScore(),
     homeUser: home.getUserName(),
     guestUser: guest.getUserName(),

@@ -8,8 +8,8 @@ const { RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
 
 /** Of equal scores, the one with fewer errors wins. */
-export function resultOf(own: MatchUserModel, opponent: MatchUserModel): number {
-  const lead = own.getScore() - opponent.getScore() || opponent.getErrors() - own.getErrors()
+export function resultOf(side: MatchUserModel, opponent: MatchUserModel): number {
+  const lead = side.getScore() - opponent.getScore() || opponent.getErrors() - side.getErrors()
   if (lead === 0) return RESULTS.TIE
   return lead > 0 ? RESULTS.WON : RESULTS.LOST
 }

@@ -12,7 +12,7 @@ const MISSING_SPONSOR = 999999
 
 export const otherSide = (side: PlayerType): PlayerType => (side === HOME_USER ? GUEST_USER : HOME_USER)
 
-export const ownSideOf = (match: MatchModel, user: UserModel): PlayerType =>
+export const userTypeOf = (match: MatchModel, user: UserModel): PlayerType =>
   match.getHomeUser().getUserId() === user.getFirebaseId() ? HOME_USER : GUEST_USER
 
 /** What a device counts and sends of its own side. */
@@ -20,25 +20,25 @@ export const countsOf = (side: MatchUserModel) =>
   [side.getScore(), side.getErrors(), side.getSticker(), side.getEmojiName()] as const
 
 /** Counts only rise: another window or device may have counted more. */
-export function takeHigherCounts(side: MatchUserModel, known: MatchUserModel): void {
-  side.setScore(Math.max(side.getScore(), known.getScore()))
-  side.setErrors(Math.max(side.getErrors(), known.getErrors()))
-  side.setSticker(Math.max(side.getSticker(), known.getSticker()))
-  side.setEmojiName(side.getEmojiName() || known.getEmojiName())
+export function takeHigherCounts(side: MatchUserModel, other: MatchUserModel): void {
+  side.setScore(Math.max(side.getScore(), other.getScore()))
+  side.setErrors(Math.max(side.getErrors(), other.getErrors()))
+  side.setSticker(Math.max(side.getSticker(), other.getSticker()))
+  side.setEmojiName(side.getEmojiName() || other.getEmojiName())
 }
 
 /** Takes over the opponent's side from the cloud. A bot's counts come from this device. */
-export function takeOpponent(side: MatchUserModel, told: MatchUserModel): void {
-  if (side.getUserId() !== BOT_ID) {
-    side.setScore(told.getScore())
-    side.setErrors(told.getErrors())
+export function takeOpponent(opponent: MatchUserModel, opponentInCloud: MatchUserModel): void {
+  if (opponent.getUserId() !== BOT_ID) {
+    opponent.setScore(opponentInCloud.getScore())
+    opponent.setErrors(opponentInCloud.getErrors())
   }
-  side.setSticker(Math.max(told.getSticker(), side.getSticker()))
-  side.setEmojiName(told.getEmojiName())
-  side.setReady(told.isReady())
-  if (!told.hasCollectedPoints()) return
-  side.setCollectedPoints(true)
-  side.setResult(told.getResult())
+  opponent.setSticker(Math.max(opponentInCloud.getSticker(), opponent.getSticker()))
+  opponent.setEmojiName(opponentInCloud.getEmojiName())
+  opponent.setReady(opponentInCloud.isReady())
+  if (!opponentInCloud.hasCollectedPoints()) return
+  opponent.setCollectedPoints(true)
+  opponent.setResult(opponentInCloud.getResult())
 }
 
 /** A user who comes into a match. */

@@ -15,7 +15,7 @@ import { publishResult } from './publishing'
 import { type OwnMatch, reconcile } from './reconciling'
 import { hasEndedFor } from './screen/phases'
 import { isCalledOff, pointsOf, resultOf, streakAfterMatch } from './settling'
-import { otherSide, ownSideOf } from './sides'
+import { otherSide, userTypeOf } from './sides'
 
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
@@ -32,8 +32,8 @@ const busy = new WeakSet<ApplicationStore>()
  */
 async function findStart({ service, user, matchId, match, userType }: OwnMatch): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
-  const own = match.getUserByType(userType)
-  if (own.getUserDeviceStartTime()) return true
+  const ownSide = match.getUserByType(userType)
+  if (ownSide.getUserDeviceStartTime()) return true
   const record = await whileConnected(cloud.getMatch(matchId))
   const start = record?.serverStartTime
   if (!start) {
@@ -41,7 +41,7 @@ async function findStart({ service, user, matchId, match, userType }: OwnMatch):
     return isOnScreen || !!record?.[userType]?.ready
   }
   match.setServerStartTime(start)
-  own.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
+  ownSide.setUserDeviceStartTime(start - (await cloud.getServerTimeOffset()))
   return true
 }
 
@@ -60,26 +60,26 @@ async function noteCallOff({ localDatabaseService }: MatchService, user: UserMod
  */
 async function settle(
   { service, user, matchId, match, userType, opponentType }: OwnMatch,
-  told: MatchModel,
+  cloudMatch: MatchModel,
   lastPing = 0,
 ): Promise<boolean> {
-  const own = match.getUserByType(userType)
+  const ownSide = match.getUserByType(userType)
   const stored = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
-  const copy = MatchModel.createFromObject(stored).getUserByType(userType)
+  const storedOwnSide = MatchModel.createFromObject(stored).getUserByType(userType)
   const takeOver = (result: number) => {
-    own.setCollectedPoints(true)
-    own.setResult(result)
-    own.setPointsToCollect(pointsOf(own, result))
+    ownSide.setCollectedPoints(true)
+    ownSide.setResult(result)
+    ownSide.setPointsToCollect(pointsOf(ownSide, result))
   }
-  const settled = [copy, told.getUserByType(userType)].find((side) => side.hasCollectedPoints())
-  if (!own.hasCollectedPoints() && settled) takeOver(settled.getResult())
-  if (own.hasCollectedPoints()) return copy.hasCollectedPoints()
+  const settledSide = [storedOwnSide, cloudMatch.getUserByType(userType)].find((side) => side.hasCollectedPoints())
+  if (!ownSide.hasCollectedPoints() && settledSide) takeOver(settledSide.getResult())
+  if (ownSide.hasCollectedPoints()) return storedOwnSide.hasCollectedPoints()
   if (!hasEndedFor(match, opponentType, lastPing)) return false
   if (await mayBook({ service, matchId, userType })) {
     await service.collectPoints(matchId, match, userType, opponentType, user)
     return true
   }
-  takeOver(resultOf(own, match.getUserByType(opponentType)))
+  takeOver(resultOf(ownSide, match.getUserByType(opponentType)))
   return false
 }
 
@@ -119,17 +119,17 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
     await noteCallOff(service, user, match)
     return forget()
   }
-  const userType = ownSideOf(match, user)
+  const userType = userTypeOf(match, user)
   const ownMatch: OwnMatch = { service, user, matchId, match, userType, opponentType: otherSide(userType) }
-  const own = match.getUserByType(userType)
+  const ownSide = match.getUserByType(userType)
   if (!(await findStart(ownMatch))) return forget()
-  if (!hasEnded(matchId, own)) return true
+  if (!hasEnded(matchId, ownSide)) return true
   const stored = await whileConnected(cloud.getMatchWithPing(matchId))
   if (!stored?.match) return forget()
 
-  const told = await reconcile(ownMatch, stored)
-  const isToBePublished = await settle(ownMatch, told, stored.ping?.[ownMatch.opponentType])
-  if (!own.hasCollectedPoints()) {
+  const cloudMatch = await reconcile(ownMatch, stored)
+  const isToBePublished = await settle(ownMatch, cloudMatch, stored.ping?.[ownMatch.opponentType])
+  if (!ownSide.hasCollectedPoints()) {
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match))
     return true
   }
@@ -158,7 +158,7 @@ export const syncing = {
    */
   syncLater(this: MatchService, matchId: string, match: MatchModel): void {
     const { store, user, asyncStorageService: entries } = this
-    const userType = ownSideOf(match, user)
+    const userType = userTypeOf(match, user)
     const elapsed = elapsedOf(matchId, match.getUserByType(userType))
     if (elapsed === undefined) return
     const sinceEnd = elapsed - MS_TIME_TO_END_MATCH
@@ -206,7 +206,7 @@ export const syncing = {
       clearTimeout(nextLooks.get(`${user.getId()} ${matchId}`))
       if (isWaiting) this.syncLater(matchId, match)
     }
-    const userType = ownSideOf(match, user)
+    const userType = userTypeOf(match, user)
     this.writeEvent(user, matchId, match, userType, otherSide(userType)).catch((error) =>
       store.logger.logWarning(error),
     )
@@ -223,13 +223,13 @@ export const syncing = {
     user: UserModel,
   ): Promise<MatchModel> {
     const { store, localDatabaseService, asyncStorageService: entries } = this
-    const [own, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
-    const result = resultOf(own, opponent)
-    const points = pointsOf(own, result)
+    const [ownSide, opponent] = [match.getUserByType(userType), match.getUserByType(opponentType)]
+    const result = resultOf(ownSide, opponent)
+    const points = pointsOf(ownSide, result)
     await localDatabaseService.finishMatch(user, matchId, points, 2 * GameConstants.HALF_LENGTH)
-    own.setResult(result)
-    own.setPointsToCollect(points)
-    own.setCollectedPoints(true)
+    ownSide.setResult(result)
+    ownSide.setPointsToCollect(points)
+    ownSide.setCollectedPoints(true)
 
     const warn = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_01)
     await entries.saveAsyncDuzuduver(user.getId(), matchId, MatchModel.serialize(match)).catch(warn)

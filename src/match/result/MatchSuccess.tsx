@@ -80,9 +80,9 @@ function Result(props: Props) {
   const { store, match, userType, opponentType, onButtonPrimaryPressed, onButtonSecondaryPressed, navigatedFrom } =
     props
   const { colorPrimary, logger } = store
-  const own = match.getUserByType(userType)
-  const hasWon = own.getResult() === WON
-  const count = useScoreCount(own.getScore(), hasWon)
+  const ownSide = match.getUserByType(userType)
+  const hasWon = ownSide.getResult() === WON
+  const count = useScoreCount(ownSide.getScore(), hasWon)
   const opponentId = match.getUserByType(opponentType).getUserId()
   // The opponent's profile, too, offers to send one.
   const isFocused = useIsFocused()
@@ -112,7 +112,7 @@ function Result(props: Props) {
           <FixedText style={[styles.points, { color: colorPrimary }]}>{count.points > 0 ? points : ' '}</FixedText>
         </View>
         <View style={styles.mascotRow}>
-          <Image source={pictureOf(own.getResult())} resizeMode="contain" style={styles.mascot} />
+          <Image source={pictureOf(ownSide.getResult())} resizeMode="contain" style={styles.mascot} />
           {hasWon && <WinnerBonus bonus={count.bonus} colorPrimary={colorPrimary} />}
         </View>
         <FinalScore match={match} />

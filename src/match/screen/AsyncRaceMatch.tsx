@@ -36,7 +36,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
   const [live] = useState(() => new LiveMatch(store, route.params, draw, settleMatch))
   const { view } = live
   const { match, userType, opponentType, now } = view
-  const start = live.own.getUserDeviceStartTime() ?? 0
+  const start = live.ownSide.getUserDeviceStartTime() ?? 0
 
   useEffect(() => {
     void live.open()
@@ -71,7 +71,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
       {phase === 'lobby' && (
         <LobbyView
           match={match}
-          isWaiting={live.own.isReady()}
+          isWaiting={live.ownSide.isReady()}
           navigation={navigation}
           userReady={live.userReady}
           leave={leaveMatchAfterStart}
@@ -82,7 +82,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
           {...shared}
           counter={Math.ceil(READY_PHASE_LENGTH - (now - start) / 1000)}
           counterStart={READY_PHASE_LENGTH}
-          matchUser={live.own}
+          matchUser={live.ownSide}
           sponsor={store.sponsor}
         />
       )}

@@ -89,7 +89,7 @@ export class BotPlayer {
     const { matchID } = live.params
     const fail = live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02)
     bot.setCollectedPoints(true)
-    bot.setResult(resultOf(bot, live.own))
+    bot.setResult(resultOf(bot, live.ownSide))
     live.changed()
     live.cloud.matchSetPointsCollectedAndResult(matchID, GUEST_USER, bot.getResult()).catch(fail)
     live.cloud.writeNewMatchPing(matchID, GUEST_USER).catch(fail)

@@ -90,7 +90,7 @@ test('both devices begin at the same moment, each by its own clock, and say so o
   live.userReady()
   // A second update may come while the clocks are compared.
   await Promise.all([tell(makeRecord(started)), tell(makeRecord(started))])
-  expect(live.own.getUserDeviceStartTime()).toBe(1_000_000)
+  expect(live.ownSide.getUserDeviceStartTime()).toBe(1_000_000)
   expect(mockCloud.matchSetUserDeviceStartTime).toHaveBeenCalledTimes(1)
   expect(logger.logDuzuDuverEvent).toHaveBeenCalledTimes(1)
   live.close()
@@ -123,7 +123,7 @@ test('what this device has counted outlasts an older record and a restart of the
   mockTellCounts.mockClear()
   await tell(makeRecord({ ...started, home: { ...ready, score: 1 }, guest: { ...ready, score: 5, sticker: 7 } }))
   expect(mockTellCounts.mock.calls).toEqual([[matchID, 'homeUser', 2, 0, 0, '', false]])
-  expect([live.own.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
+  expect([live.ownSide.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
 
   // Counts being sent come back in several updates.
@@ -141,7 +141,7 @@ test('who goes on in a second window loses nothing to the first one', async () =
   await new AsyncStorageService().saveAsyncDuzuduver(1, matchID, playedOn)
   await live.changed()
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 6, errors: 2 } })
-  expect(live.own.getScore()).toBe(6)
+  expect(live.ownSide.getScore()).toBe(6)
   live.close()
 })
 
@@ -188,7 +188,7 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
   live.userReady()
   await tell(makeRecord(started))
   live.noMoreReady()
-  expect(live.own.isReady()).toBe(true)
+  expect(live.ownSide.isReady()).toBe(true)
   live.close()
 })
 
@@ -327,7 +327,7 @@ test('the other device hears of the end at once, together with the last counts, 
   expect(await toldIn(1200)).toBe(1)
   await live.addScore()
   expect(mockTellCounts).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', 1, 0, 0, '', true)
-  expect(live.own.getScore()).toBe(1)
+  expect(live.ownSide.getScore()).toBe(1)
   ping({ homeUser: 1_108_100, guestUser: 0 })
   expect(await toldIn(48_000)).toBe(10)
   live.close()
@@ -392,7 +392,7 @@ test('a result that a popup has covered comes back without a connection', async 
   mockCloud.getMatch.mockReturnValue(new Promise(() => {}))
   const again = new LiveMatch(live.store, live.params, () => {}, jest.fn())
   await again.open()
-  expect([again.view.loading, again.own.getScore()]).toEqual([false, 7])
+  expect([again.view.loading, again.ownSide.getScore()]).toEqual([false, 7])
   again.close()
 })
 

@@ -19,7 +19,7 @@ import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { tellOfNewMatch } from '../newMatch'
 import { drawQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
-import { countsOf, otherSide, ownSideOf, takeHigherCounts, takeOpponent } from '../sides'
+import { countsOf, otherSide, takeHigherCounts, takeOpponent, userTypeOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
 import { hasEndedFor } from './phases'
@@ -119,7 +119,7 @@ export class LiveMatch {
     }
   }
 
-  get own(): MatchUserModel {
+  get ownSide(): MatchUserModel {
     return this.view.match.getUserByType(this.view.userType)
   }
 
@@ -129,11 +129,11 @@ export class LiveMatch {
 
   /** The match's own time, in ms. */
   get elapsed(): number | undefined {
-    return elapsedOf(this.params.matchID, this.own)
+    return elapsedOf(this.params.matchID, this.ownSide)
   }
 
   get hasEnded(): boolean {
-    return hasEnded(this.params.matchID, this.own)
+    return hasEnded(this.params.matchID, this.ownSide)
   }
 
   get isBotMatch(): boolean {
@@ -142,7 +142,7 @@ export class LiveMatch {
 
   /** The device's time, as if its clock hadn't been set since the start. */
   private now(): number {
-    return (this.own.getUserDeviceStartTime() ?? 0) + (this.elapsed ?? 0)
+    return (this.ownSide.getUserDeviceStartTime() ?? 0) + (this.elapsed ?? 0)
   }
 
   update(change: Partial<MatchView>): void {
@@ -162,8 +162,8 @@ export class LiveMatch {
     const { store, params } = this
     this.isOpen = true
     // In a lobby where neither is ready, nothing is lost.
-    const isPlayed = () => this.view.loading || this.own.isReady() || this.opponent.isReady()
-    this.endTask = beginBusy(() => !this.own.hasCollectedPoints() && isPlayed())
+    const isPlayed = () => this.view.loading || this.ownSide.isReady() || this.opponent.isReady()
+    this.endTask = beginBusy(() => !this.ownSide.hasCollectedPoints() && isPlayed())
     tellOfNewMatch()
     store.setRunningMatchId(params.matchID)
     store.setInMatchCenter(false)
@@ -193,7 +193,7 @@ export class LiveMatch {
     }
     this.cloudTimeUnsubscribe = this.cloud.followCloudTime((time) => {
       const start = this.view.match.getServerStartTime()
-      if (start) catchUp(params.matchID, this.own, time - start)
+      if (start) catchUp(params.matchID, this.ownSide, time - start)
     })
     this.listen()
     if (this.isBotMatch) this.bot.enterLobby()
@@ -216,7 +216,7 @@ export class LiveMatch {
     cloud.removeMatchPingHandler(params.matchID)
     store.removeInMatchInviteHandler()
     store.clearRunningMatchId()
-    if (this.own.hasCollectedPoints()) keepResult(params.matchID, this.view.match)
+    if (this.ownSide.hasCollectedPoints()) keepResult(params.matchID, this.view.match)
     else store.matchService.syncLater(params.matchID, this.view.match)
     store.setInDuzuduver(false)
   }
@@ -232,18 +232,18 @@ export class LiveMatch {
     const { params, cloud, user } = this
     const match = await readMatch(cloud, user.getId(), params.matchID)
     if (!match || !this.isOpen) return false
-    const userType = ownSideOf(match, user)
+    const userType = userTypeOf(match, user)
     this.update({ match, userType, opponentType: otherSide(userType) })
     await this.loadSponsors()
 
-    const { own, opponent } = this
+    const { ownSide, opponent } = this
     void this.tellCounts()
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
     if (!match.getServerStartTime()) {
       this.callOpponent()
       // Before the app was closed, the cloud may not have heard of it.
-      if (own.isReady()) this.userReady()
+      if (ownSide.isReady()) this.userReady()
     }
     if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent(false)
     return true
@@ -273,11 +273,11 @@ export class LiveMatch {
    * app share it.
    */
   async saveAsyncMatch(): Promise<void> {
-    const { user, params, own, view } = this
-    if (own.hasCollectedPoints()) return
+    const { user, params, ownSide, view } = this
+    if (ownSide.hasCollectedPoints()) return
     await new AsyncStorageService()
       .changeAsyncDuzuduver(user.getId(), params.matchID, (stored) => {
-        takeHigherCounts(own, MatchModel.createFromObject(stored).getUserByType(view.userType))
+        takeHigherCounts(ownSide, MatchModel.createFromObject(stored).getUserByType(view.userType))
         return MatchModel.serialize(view.match)
       })
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
@@ -292,7 +292,7 @@ export class LiveMatch {
   }
 
   private preloadWords() {
-    drawQuestions(this.store, this.own)
+    drawQuestions(this.store, this.ownSide)
       .then((matchWords) => this.update({ matchWords }))
       .catch(this.warn(ERROR_IDS.MATCH_PRELOAD_WORDS_01))
   }
@@ -319,33 +319,35 @@ export class LiveMatch {
   async handleMatchUpdate(snapshot: Snapshot): Promise<void> {
     const stored = snapshot.val() as object | null
     if (!stored || !this.isOpen) return
-    const record = MatchModel.createFromObject(stored)
-    const { view, own } = this
+    const cloudMatch = MatchModel.createFromObject(stored)
+    const { view, ownSide } = this
     const { match, userType, opponentType } = view
 
     // The record never stays behind what this device has counted.
-    const behind = record.getUserByType(userType)
+    const ownSideInCloud = cloudMatch.getUserByType(userType)
     // The user may have played on another device: go on from the higher counts.
-    if (!own.hasCollectedPoints()) takeHigherCounts(own, behind)
-    const isBehind = own.getScore() > behind.getScore() || own.getErrors() > behind.getErrors()
+    if (!ownSide.hasCollectedPoints()) takeHigherCounts(ownSide, ownSideInCloud)
+    const isBehind = ownSide.getScore() > ownSideInCloud.getScore() || ownSide.getErrors() > ownSideInCloud.getErrors()
     // Counts being sent come back in several updates. Each would send them again, without end.
     if (isBehind && this.countsUnderWay === 0) void this.tellCounts()
     // Another window of the user was left, and withdrew the ready state.
-    if (this.isKnownAsReady && !behind.isReady() && own.isReady() && !record.getServerStartTime()) this.userReady()
-    this.isKnownAsReady = behind.isReady()
+    if (this.isKnownAsReady && !ownSideInCloud.isReady() && ownSide.isReady() && !cloudMatch.getServerStartTime())
+      this.userReady()
+    this.isKnownAsReady = ownSideInCloud.isReady()
 
-    if (!match.getGuestUser().getUserName() && record.getGuestUser().getUserName()) {
-      match.setGuestUser(record.getGuestUser())
+    if (!match.getGuestUser().getUserName() && cloudMatch.getGuestUser().getUserName()) {
+      match.setGuestUser(cloudMatch.getGuestUser())
       this.loadSponsors().catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
     }
-    if (this.checkDeclined(record)) return
-    const areReady = record.getHomeUser().isReady() && record.getGuestUser().isReady()
-    if (!own.getUserDeviceStartTime() && areReady) await this.start(record.getServerStartTime())
+    if (this.checkDeclined(cloudMatch)) return
+    const areReady = cloudMatch.getHomeUser().isReady() && cloudMatch.getGuestUser().isReady()
+    if (!ownSide.getUserDeviceStartTime() && areReady) await this.start(cloudMatch.getServerStartTime())
 
-    const known = match.getUserByType(opponentType)
-    const told = record.getUserByType(opponentType)
-    const isReaction = told.getSticker() > known.getSticker() || told.getEmojiName() !== known.getEmojiName()
-    takeOpponent(known, told)
+    const opponent = match.getUserByType(opponentType)
+    const opponentInCloud = cloudMatch.getUserByType(opponentType)
+    const isReaction =
+      opponentInCloud.getSticker() > opponent.getSticker() || opponentInCloud.getEmojiName() !== opponent.getEmojiName()
+    takeOpponent(opponent, opponentInCloud)
     if (isReaction) this.writeEvent(this.isUpToDate)
     this.isUpToDate = true
     await this.changed()
@@ -355,15 +357,15 @@ export class LiveMatch {
   private async start(serverStart: number | undefined) {
     if (!serverStart || this.isStarting) return
     this.isStarting = true
-    const { own, view, params, cloud } = this
+    const { ownSide, view, params, cloud } = this
     const offset = await cloud.getServerTimeOffset().catch((error) => {
       this.isStarting = false
       throw error
     })
     view.match.setServerStartTime(serverStart)
-    own.setUserDeviceStartTime(serverStart - offset)
+    ownSide.setUserDeviceStartTime(serverStart - offset)
     // Perhaps on another device, or just before the learner took it back.
-    own.setReady(true)
+    ownSide.setReady(true)
     this.update({ now: this.now() })
     cloud
       .matchSetUserDeviceStartTime(params.matchID, view.userType, serverStart - offset)
@@ -372,8 +374,8 @@ export class LiveMatch {
   }
 
   /** The copy learns of it first, or the match would wait for its end for ever. */
-  private checkDeclined(record: MatchModel): boolean {
-    if (!isCalledOff(record) || this.view.match.getServerStartTime()) return false
+  private checkDeclined(cloudMatch: MatchModel): boolean {
+    if (!isCalledOff(cloudMatch) || this.view.match.getServerStartTime()) return false
     this.view.match.setGameState(STATE.DECLINED)
     void this.saveAsyncMatch().then(() => this.update({ popUpType: 'checkDeclined' }))
     return true
@@ -382,13 +384,13 @@ export class LiveMatch {
   // What this device does
 
   userReady = (): void => {
-    const { view, own, opponent, isBotMatch } = this
-    own.setReady(true)
+    const { view, ownSide, opponent, isBotMatch } = this
+    ownSide.setReady(true)
     if (isBotMatch) opponent.setReady(true)
     void this.changed()
     const tryAgain = async () => {
       await TimeoutHelper.timeout(RETRY_MS)
-      if (this.isOpen && own.isReady() && !view.match.getServerStartTime()) this.userReady()
+      if (this.isOpen && ownSide.isReady() && !view.match.getServerStartTime()) this.userReady()
     }
     this.tellReady().then(
       (isTold) => (isTold ? undefined : tryAgain()),
@@ -402,10 +404,10 @@ export class LiveMatch {
 
   /** The match begins with this. So it waits for an opponent who was ready, and has closed the app since. */
   private async tellReady(): Promise<boolean> {
-    const { view, own, opponent, cloud, params, isBotMatch } = this
+    const { view, ownSide, opponent, cloud, params, isBotMatch } = this
     if (!isBotMatch && opponent.isReady() && !(await this.isOpponentHere())) return false
     // The learner may have left meanwhile.
-    if (!own.isReady()) return false
+    if (!ownSide.isReady()) return false
     await cloud.matchSetUserReady(params.matchID, view.userType, true)
     if (isBotMatch) await cloud.matchSetUserReady(params.matchID, GUEST_USER, true)
     return true
@@ -425,9 +427,9 @@ export class LiveMatch {
 
   /** Unsets `ready`: no match shall start without the user. */
   noMoreReady(): void {
-    const { view, own, cloud, params } = this
-    if (!own.isReady() || view.match.getServerStartTime()) return
-    own.setReady(false)
+    const { view, ownSide, cloud, params } = this
+    if (!ownSide.isReady() || view.match.getServerStartTime()) return
+    ownSide.setReady(false)
     void this.changed()
     this.withdrawal = cloud
       .matchSetUserReady(params.matchID, view.userType, false)
@@ -485,7 +487,7 @@ export class LiveMatch {
   private async end() {
     if (this.isEnding) return
     this.isEnding = true
-    if (this.own.hasCollectedPoints() || (await this.settle(this))) return clearInterval(this.timer)
+    if (this.ownSide.hasCollectedPoints() || (await this.settle(this))) return clearInterval(this.timer)
     await TimeoutHelper.timeout(RETRY_MS)
     this.isEnding = false
   }

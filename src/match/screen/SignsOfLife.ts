@@ -27,9 +27,9 @@ export class SignsOfLife {
 
   /** `lastPing` is the latest one that the cloud knows. */
   tick(lastPing: number): void {
-    const { view, own, hasEnded, store } = this.live
+    const { view, ownSide, hasEnded, store } = this.live
     const hasToldEnd = lastPing > (view.match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
-    if (own.hasCollectedPoints() && hasToldEnd) return
+    if (ownSide.hasCollectedPoints() && hasToldEnd) return
     // The other device settles the match only when it knows of the end, and it may look no more than once.
     const isAwaited = hasEnded && !hasToldEnd
     if (this.ticks++ < (isAwaited ? TICKS_BETWEEN_LAST_PINGS : TICKS_BETWEEN_PINGS)) return

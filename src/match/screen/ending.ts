@@ -13,9 +13,9 @@ import type { LiveMatch } from './LiveMatch'
 import { stickerFriendsOf } from './stickerSets'
 
 /** The sponsored challenge from which the match was opened counts its points, too. */
-async function countForChallenge({ store, user, own, cloud, params }: LiveMatch) {
+async function countForChallenge({ store, user, ownSide, cloud, params }: LiveMatch) {
   const { activeChallengeId, userChallenges } = store.stateContainer.getState().challengeV2
-  const points = pointsOf(own, own.getResult())
+  const points = pointsOf(ownSide, ownSide.getResult())
   const country = String(userChallenges[activeChallengeId]?.country ?? '')
   await cloud.saveMatchIdForChallenge(user.getFirebaseId(), activeChallengeId, params.matchID)
   await new LocalDatabaseService(store.logger).saveChallengePoints(user.getId(), activeChallengeId, points)
@@ -30,17 +30,17 @@ async function announceStickers(live: LiveMatch) {
 
 async function showMilestone(live: LiveMatch) {
   const { milestonesService } = live.store
-  await milestonesService.checkAndSetReachedMilestones(live.own.getLanguage(), live.own.getTitle())
+  await milestonesService.checkAndSetReachedMilestones(live.ownSide.getLanguage(), live.ownSide.getTitle())
   live.update({ milestoneForPopup: await milestonesService.getReachedMilestoneByAction('PopupAfterMatch') })
 }
 
 /** What analytics are told. */
 async function closeBooks(live: LiveMatch) {
-  const { store, user, own } = live
+  const { store, user, ownSide } = live
   const statistics = await new LocalDatabaseService(store.logger).getStatistics(user.getId())
   live.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
     usersTotalPoints: statistics.getScore(),
-    learned_vocabulary: own.getScore() + own.getErrors(),
+    learned_vocabulary: ownSide.getScore() + ownSide.getErrors(),
     daysSinceFirstUse: daysSinceFirstUse(user),
   })
   await new AsyncStorageService().setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true)
@@ -58,7 +58,7 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
   } catch (error) {
     warn(error)
   }
-  if (!live.own.hasCollectedPoints()) return false
+  if (!live.ownSide.hasCollectedPoints()) return false
   // Skip the rest after a change of user.
   if (!isCurrentUser(store, user)) return true
 

@@ -50,13 +50,13 @@ export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorM
 }
 
 /** Notifies the opponent, who may be elsewhere, that the user waits in the match. */
-export async function tellOpponent({ cloud, own, opponent, view, params }: LiveMatch): Promise<void> {
+export async function tellOpponent({ cloud, ownSide, opponent, view, params }: LiveMatch): Promise<void> {
   const opponentId = opponent.getUserId()
   if (!opponentId) return
   const invite = MatchInviteModel.createFromParams(view.match, params.matchID, Date.now(), view.userType)
   const { NOW_READY } = GameConstants.INVITE_TYPES
   await cloud.addDuzuDuverInvite(opponentId, NOW_READY, invite, view.match.getEventPairKey())
   if (opponentId === BOT_ID) return
-  const name = own.getUserName()
+  const name = ownSide.getUserName()
   await pushTo(cloud, opponentId, 'NOTIFICATION__NOW_READY_TITLE', 'NOTIFICATION__NOW_READY_DESC', { name })
 }

@@ -19,12 +19,12 @@ const settledResults: readonly number[] = [RESULTS.WON, RESULTS.LOST, RESULTS.TI
 
 /** The phase that this device shows, by its own clock. */
 export function phaseOf(match: MatchModel, userType: PlayerType, now: number): Phase {
-  const own = match.getUserByType(userType)
-  const start = own.getUserDeviceStartTime()
-  const areReady = own.isReady() && match.getUserByType(otherSide(userType)).isReady()
+  const ownSide = match.getUserByType(userType)
+  const start = ownSide.getUserDeviceStartTime()
+  const areReady = ownSide.isReady() && match.getUserByType(otherSide(userType)).isReady()
   if (!match.getServerStartTime() || !areReady || !start) return 'lobby'
   const running = phases.find(([end]) => now - start < end)
-  return running?.[1] ?? (settledResults.includes(own.getResult()) ? 'result' : 'waiting')
+  return running?.[1] ?? (settledResults.includes(ownSide.getResult()) ? 'result' : 'waiting')
 }
 
 /** What is left of the running half. `elapsed` is the match's own time. */

@@ -14,7 +14,7 @@ async function tellReaction(live: LiveMatch) {
 
 export async function sendSticker(live: LiveMatch, stickerNumber: number): Promise<void> {
   live.store.logger.logEvent('sticker_sent', { stickerNumber })
-  live.own.setSticker(stickerNumber)
+  live.ownSide.setSticker(stickerNumber)
   live.update({ emojiBoardVisible: false })
   try {
     await live.cloud.matchSetSticker(live.params.matchID, live.view.userType, stickerNumber)
@@ -26,7 +26,7 @@ export async function sendSticker(live: LiveMatch, stickerNumber: number): Promi
 
 export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<void> {
   live.store.logger.logEvent('emoji_sent', { emojiName })
-  live.own.setEmojiName(emojiName)
+  live.ownSide.setEmojiName(emojiName)
   live.update({ emojiBoardVisible: false })
   try {
     await live.cloud.matchSetEmoji(live.params.matchID, live.view.userType, emojiName)

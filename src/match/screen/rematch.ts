@@ -56,10 +56,10 @@ async function waitForInvitation(live: LiveMatch): Promise<void> {
 
 /** True when the next match is on its way, and this one can be left. */
 async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Promise<boolean> {
-  const { store, user, own, opponent, cloud, params } = live
+  const { store, user, ownSide, opponent, cloud, params } = live
   if (!(await hasConnection(store))) return false
   const database = new LocalDatabaseService(store.logger)
-  const course = await database.getUserLanguageByLanguageAndTitle(user, own.getLanguage(), own.getTitle())
+  const course = await database.getUserLanguageByLanguageAndTitle(user, ownSide.getLanguage(), ownSide.getTitle())
   if (!course) return false
   if (live.isBotMatch) {
     await sendOnlineOnly(user, `bot after ${params.matchID}`, (goOn) => challengeBot(live, course, goOn))
@@ -76,7 +76,7 @@ async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Pro
 }
 
 export async function askForRematch(live: LiveMatch, leave: () => void): Promise<void> {
-  if (!live.own.hasCollectedPoints()) return live.update({ popUpType: 'notFinishedYet' })
+  if (!live.ownSide.hasCollectedPoints()) return live.update({ popUpType: 'notFinishedYet' })
   live.update({ loading: true })
   // The opponent's profile asks for it, too, when the match is closed already.
   const isStillThere = live.isOpen ? () => live.isOpen : notePlace()

@@ -99,8 +99,8 @@ export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed 
       handOver(enterPressed)
       return true
     }
-    const own = chars.map((other) => other.getChar()).filter((char) => word.includes(char))
-    const letters = [BACKSPACE, ...own, ...chars.map((other) => other.getChar())]
+    const wordLetters = chars.map((other) => other.getChar()).filter((char) => word.includes(char))
+    const letters = [BACKSPACE, ...wordLetters, ...chars.map((other) => other.getChar())]
     const next = (followsAccent && findNextLetter(inputWord, solution)) || ''
     const [base] = plain(next).normalize('NFD')
     // On some keyboards, apostrophes are accents. A space after one stands for itself.
@@ -109,9 +109,9 @@ export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed 
       if (key === ' ') return true
     }
     // On a Turkish keyboard, the capital of "i" is another one.
-    const wanted = base === plain(key) ? next : key === 'İ' && !own.includes(key) ? 'I' : key
+    const wanted = base === plain(key) ? next : key === 'İ' && !wordLetters.includes(key) ? 'I' : key
     // A letter of the word wins over an extra one, whichever case it has.
-    const letter = own.find((char) => char === wanted) ?? letters.find((char) => plain(char) === plain(wanted))
+    const letter = wordLetters.find((char) => char === wanted) ?? letters.find((char) => plain(char) === plain(wanted))
     if (letter === undefined) return false
     type(letter)
     setPressedKey(letter)

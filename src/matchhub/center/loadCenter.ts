@@ -36,8 +36,11 @@ async function findMatch({ user, logger }: ApplicationStore, parameters: MatchCe
 export async function loadCenter(store: ApplicationStore, parameters: MatchCenterParameters): Promise<CenterContent> {
   const database = new LocalDatabaseService(store.logger)
   const catalogue = await database.getTargetLanguages()
-  const own = await database.addFitnessAndSkills(store.user.getId(), await database.getUserLanguages(store.user))
-  const courses = own.filter(
+  const userCourses = await database.addFitnessAndSkills(
+    store.user.getId(),
+    await database.getUserLanguages(store.user),
+  )
+  const courses = userCourses.filter(
     (course) => !isPersonalCourse(course.getTitle()) && course.getSkills().getTotalPoints() >= FEWEST_POINTS,
   )
   const isAboutMatch = ['joinMatch', 'startMatch'].includes(stageOf(parameters))

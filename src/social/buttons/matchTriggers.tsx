@@ -36,8 +36,8 @@ export function DuzuduverTrigger() {
 async function findMatch({ user, logger }: ApplicationStore, matchID: string): Promise<MatchModel | undefined> {
   const stored = await new AsyncStorageService().getAsyncDuzuduver(user.getId(), matchID)
   if (Object.keys(stored).length > 0) return MatchModel.createFromObject(stored)
-  const found = new FirebaseDatabaseService(user, logger).getMatch(matchID)
-  const match = await whileConnected(found, BRIEFLY).catch((error) => logger.logWarning(error))
+  const request = new FirebaseDatabaseService(user, logger).getMatch(matchID)
+  const match = await whileConnected(request, BRIEFLY).catch((error) => logger.logWarning(error))
   return match ? MatchModel.createFromObject(match) : undefined
 }
 

@@ -16,7 +16,7 @@ function eventOfMatch(user: UserModel, matchID: string, match: PlayedMatch) {
   const { opponent, result, score, time } = match
   const [homeScore, guestScore] = score.split(':').map(Number)
   const isHomeUser = isHome(match, homeScore, guestScore)
-  const [own, others] = isHomeUser ? [homeScore, guestScore] : [guestScore, homeScore]
+  const [ownScore, opponentScore] = isHomeUser ? [homeScore, guestScore] : [guestScore, homeScore]
   const bySide = (ownValue: string, opponents: string) => (isHomeUser ? [ownValue, opponents] : [opponents, ownValue])
   const [homeUser, guestUser] = bySide(user.getName(), opponent.userName)
   const [homeUserId, guestUserId] = bySide(user.getFirebaseId(), opponent.userID)
@@ -25,7 +25,7 @@ function eventOfMatch(user: UserModel, matchID: string, match: PlayedMatch) {
     matchID,
     homeScore,
     guestScore,
-    ownScoreWithBonus: result === RESULTS.WON ? 2 * own : own,
+    ownScoreWithBonus: result === RESULTS.WON ? 2 * ownScore : ownScore,
     homeUser,
     guestUser,
     homeUserId,
@@ -37,7 +37,7 @@ function eventOfMatch(user: UserModel, matchID: string, match: PlayedMatch) {
     opponentId: opponent.userID,
     opponentCharacter: opponent.userCharacter,
   }
-  const rematch = { ...opponent, userResult: result, userScore: others, userFitness: '', userSkills: '' }
+  const rematch = { ...opponent, userResult: result, userScore: opponentScore, userFitness: '', userSkills: '' }
   return EventModel.createFromObject({
     FirebaseId: matchID,
     Timestamp: time,

@@ -175,18 +175,18 @@ function compareLanguages(before: Collection = {}, after: Collection = {}): Diff
 
 /** A newcomer without any course gets no further. */
 function compareOffers(before: Collections, after: Collections): Differences {
-  const known = findUnoffered(before.Courses, before.Communities)
+  const unofferedBefore = findUnoffered(before.Courses, before.Communities)
   const { courses, sponsors } = findUnoffered(after.Courses, after.Communities)
   return {
     news: [],
     losses: [
       ...list(
         'courses that no newcomer finds: list them in the "CoursesV2" of a sponsor, in communities.json',
-        courses.filter((id) => !known.courses.includes(id)),
+        courses.filter((id) => !unofferedBefore.courses.includes(id)),
       ),
       ...list(
         'sponsors whose newcomers find no course: list one that is offered in their "CoursesV2", in communities.json',
-        sponsors.filter((id) => !known.sponsors.includes(id)),
+        sponsors.filter((id) => !unofferedBefore.sponsors.includes(id)),
       ),
     ],
   }
@@ -206,8 +206,9 @@ function compareTexts(before: SampleContent['database'], after: SampleContent['d
     version: Number((SyncVersions as Fields | null)?.UiTranslations),
     checksum: (Translations as { NativeLanguages?: Fields } | null)?.NativeLanguages?.checksum,
   })
-  const [known, own] = [read(before), read(after)]
-  const isOlder = known.checksum !== undefined && known.checksum !== own.checksum && own.version < known.version
+  const [published, uploaded] = [read(before), read(after)]
+  const isOlder =
+    published.checksum !== undefined && published.checksum !== uploaded.checksum && uploaded.version < published.version
   const loss = "newer texts of the app's screens: this copy of the app is older than the one that uploaded last"
   return { news: [], losses: isOlder ? [loss] : [] }
 }
@@ -221,8 +222,8 @@ export function findDifferences(content: SampleContent, published: Published): D
   const compareCourse = (entry: Fields): Differences => {
     const [words, former] = [readWords(content, entry), rowsOf(courseIn(published, entry.language, entry.title))]
     const course = `${entry.language} ${entry.title}`
-    const known = new Set(findHidden(keyOf(entry), former, before).map(({ ID }) => ID))
-    const hidden = findHidden(keyOf(entry), words, after).filter(({ ID }) => !known.has(ID))
+    const hiddenBefore = new Set(findHidden(keyOf(entry), former, before).map(({ ID }) => ID))
+    const hidden = findHidden(keyOf(entry), words, after).filter(({ ID }) => !hiddenBefore.has(ID))
     const { news, losses } = compareWords(course, words, former)
     const missing = findMissing(keyOf(entry), words, documents.Subtopics)
     const unasked = findUnasked(keyOf(entry), documents.Subtopics)

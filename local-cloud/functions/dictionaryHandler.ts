@@ -104,15 +104,15 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     const hits = new Map<string, object>()
     for (const { code, name: word } of matches) {
       const key = `${code} ${word}`
-      const own = hits.has(key) ? [] : (indexOf(code).byName.get(word) ?? []).filter(isWanted)
-      if (own.length === 0) continue
-      hits.set(key, { word, language: nameOf(code), poses: posesOf(own), contentLink: linkOf(code, word) })
+      const wordSenses = hits.has(key) ? [] : (indexOf(code).byName.get(word) ?? []).filter(isWanted)
+      if (wordSenses.length === 0) continue
+      hits.set(key, { word, language: nameOf(code), poses: posesOf(wordSenses), contentLink: linkOf(code, word) })
       if (hits.size >= (Number(number) || MOST_RESULTS)) break
     }
     return [...hits.values()]
   }
 
-  const posesOf = (own: Sense[]) => [...new Set(own.map(({ pos }) => pos))]
+  const posesOf = (wordSenses: Sense[]) => [...new Set(wordSenses.map(({ pos }) => pos))]
 
   function answerOf(sense: Sense, translations: unknown) {
     const { id, names, machines = {}, pos, definition, example, variants = [], picture } = sense
@@ -136,18 +136,19 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
 
   function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
     const code = codeOf(language)
-    const wanted = listOf(poses)
-    const found = (indexOf(code).byForm.get(normalize(code, word)) ?? [])
+    const wantedPoses = listOf(poses)
+    const candidates = (indexOf(code).byForm.get(normalize(code, word)) ?? [])
       .filter(isIn(listOf(dictionaries)))
-      .filter(({ pos }) => wanted.length === 0 || wanted.includes(pos))
+      .filter(({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos))
     // "die See" is another word than "der See", and "arm" less likely "der Arm".
     const text = String(word)
-    const named = ARTICLES[code]?.test(text) ? found.filter(({ names }) => names[code] === text) : []
+    const named = ARTICLES[code]?.test(text) ? candidates.filter(({ names }) => names[code] === text) : []
     const isExact = ({ names }: Sense) => withoutArticle(code, names[code]) === text
-    const own = named.length > 0 ? named : [...found.filter(isExact), ...found.filter((sense) => !isExact(sense))]
+    const results =
+      named.length > 0 ? named : [...candidates.filter(isExact), ...candidates.filter((sense) => !isExact(sense))]
     return {
-      senses: own.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
-      wikipediaUrl: own.length > 0 ? linkOf(code, own[0].names[code]) : '',
+      senses: results.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
+      wikipediaUrl: results.length > 0 ? linkOf(code, results[0].names[code]) : '',
     }
   }
 

@@ -89,8 +89,8 @@ async function beginAnew(phone: Phone) {
   screen = phone.screen
   await screen.press('Dictionary', () => screen.sees('Search...'))
   await screen.write('Search...', 'penguin')
-  await screen.press('penguin', () => screen.sees('Pinguin'))
-  await screen.press('Pinguin', () => screen.sees('Add to practice'))
+  await screen.press('penguin', () => screen.sees('der Pinguin'))
+  await screen.press('der Pinguin', () => screen.sees('Add to practice'))
   await screen.press('Add to practice')
   await screen.see('German')
 }

@@ -15,7 +15,7 @@ const picture = (name: string) => `data:image/png;base64,${Buffer.from(png(draw(
 
 const division = (name: Texts, points: number, userCount: number) => ({ name, imagePath: 'flag', points, userCount })
 
-/** By their ids; nobody of them can sign in. */
+/** By their ids; none of them can sign in. */
 const PARTICIPANTS = {
   cupPlayerLena: { name: 'Lena', points: 310 },
   cupPlayerMilan: { name: 'Milan', points: 280 },

@@ -78,7 +78,7 @@ interface Sender {
   card: { name: string; character: string }
 }
 
-/** What waits for somebody who hasn't opened the app since yesterday; each of it pops up. */
+/** What waits for a user who hasn't opened the app since yesterday; each of it pops up. */
 export function makeInbox(today: number, { id, card }: Sender) {
   const request = event(KINDS.friendRequest, today - 20 * HOUR, {
     EventValues: [card.name, id, card.character],

@@ -6,7 +6,7 @@ import { store, subtitles } from './lib/output.mts'
 interface Lesson {
   title: Texts
   picture: string
-  /** How high somebody speaks, and what. The course's language is spoken, the others can be read along. */
+  /** The speaker's pitch, and the text. The course's language is spoken, the others can be read along. */
   lines: [pitch: number, texts: Texts | Record<Course['code'], Texts>][]
 }
 
@@ -152,7 +152,7 @@ export const LESSONS: Record<string, Lesson> = {
 /** Begins each turn: the app shows all lines as one text. */
 const DASH = '–\u00a0'
 
-/** Speaks a lesson and writes its subtitles; gives what the subtopic says of it. */
+/** Speaks a lesson and writes its subtitles. Returns the subtopic's fields. */
 export async function recordLesson({ language, title, code, voice }: Course, id: string) {
   const folder = `${language}/${title}`
   const lines = LESSONS[id].lines.map(([pitch, texts]) => ({

@@ -18,7 +18,7 @@ interface Score {
 
 /** A match that was played to the end. */
 export interface Played {
-  /** Of 20 characters, like all that the cloud gives. */
+  /** Of 20 characters, like all ids of the cloud. */
   id: string
   time: number
   home: Player
@@ -30,7 +30,7 @@ type Side = 'home' | 'guest'
 const other = (side: Side): Side => (side === 'home' ? 'guest' : 'home')
 export const sideOf = ({ home }: Played, player: string): Side => (home.id === player ? 'home' : 'guest')
 const resultOf = ({ score }: Played, side: Side) => (score[side] > score[other(side)] ? WON : LOST)
-/** Who wins gets twice as much. */
+/** Doubled for a win. */
 export const pointsOf = (match: Played, side: Side) =>
   resultOf(match, side) === WON ? 2 * match.score[side] : match.score[side]
 

@@ -73,7 +73,7 @@ export const MILESTONES = {
   ],
 }
 
-/** The goals of somebody who has learnt for a while, all told long ago. */
+/** The goals of a user who has learnt for a while, all told long ago. */
 export function reachedBy({ phases, sponsor, matches }: Achievements) {
   const amountOf = (type: string, known: number[], phase = 0) => {
     if (type === 'DuzuDuveresPlayedTotal') return matches

@@ -157,7 +157,7 @@ function makeNewcomers(): typeof OTHERS {
   return names.map((name, index) => [name, CROWD_JERSEYS[index % CROWD_JERSEYS.length], scores[index]])
 }
 
-/** Somebody whose company has made the account, and who hasn't begun yet. */
+/** A user whose company has made the account, and who hasn't begun yet. */
 const EMIL = {
   uid: 'samplePreparedEmil0000000005',
   name: 'Emil',
@@ -411,7 +411,7 @@ function makeUser(person: Person, words: Record<string, Entry[]>, topics: TopicC
   }
 }
 
-/** As the app writes what somebody takes from the dictionary. */
+/** As the app stores words taken from the dictionary. */
 function collectWords(group: string) {
   const { words } = readGroup(group)
   const entries = words.map(({ key, names, definition = '' }, index) => {

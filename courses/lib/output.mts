@@ -12,7 +12,7 @@ const MADE_ELSEWHERE = ['Translations/', 'Images/Invitations/', 'Films/']
 
 const stored = new Map<string, Uint8Array>()
 
-/** Puts a file into the cloud's file storage and gives its path there. */
+/** Puts a file into the cloud's file storage. Returns its path there. */
 export function store(storagePath: string, content: Uint8Array | object): string {
   if (stored.has(storagePath)) throw new Error(`${storagePath} is stored twice`)
   const bytes = content instanceof Uint8Array ? content : new TextEncoder().encode(JSON.stringify(content))
@@ -20,7 +20,7 @@ export function store(storagePath: string, content: Uint8Array | object): string
   return storagePath
 }
 
-/** For drawings that somebody may have made by hand since: a file that is there stays. */
+/** For drawings that may have been made by hand since: a file that is there stays. */
 export function storeDrawing(storagePath: string, make: () => Uint8Array): string {
   const file = path.join(contentFolder, 'files', storagePath)
   return store(storagePath, existsSync(file) ? readFileSync(file) : make())

@@ -109,7 +109,7 @@ export class MatchInvitesService {
     return newest?.type === INVITES ? entries : []
   }
 
-  /** Postpones the first ones, each whatever becomes of the others. The inviters don't hear of it. */
+  /** Postpones the first `count` ones, each even if others fail. The inviters aren't told. */
   async writeInvitationEvents(entries: readonly InvitationQueueEntry[], count: number): Promise<void> {
     for (const { matchInvite } of entries.slice(0, count))
       await this.postpone(matchInvite).catch((error) => this.store.logger.logWarning(error))

@@ -79,7 +79,7 @@ type Player = Awaited<ReturnType<typeof makePlayer>>
 let players: Player[]
 let backToNormal = () => {}
 beforeAll(async () => {
-  // The cloud's library tells of every broken line.
+  // The cloud's library logs each lost connection.
   jest.spyOn(console, 'warn').mockImplementation()
   players = [await makePlayer('Anna'), await makePlayer('Ben')]
   backToNormal = quickenTime(SPEED)

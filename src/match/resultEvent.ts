@@ -56,8 +56,8 @@ export function makeResultEvent(
 
 export const resultEvent = {
   /**
-   * The result in the user's own feed, and later again with new reactions, which are no news when the match is only looked
-   * at. Nothing before the side is settled.
+   * Stores the result in the user's own feed, and again with new reactions: no news when the match is only looked at.
+   * Does nothing before the side is settled.
    */
   async writeEvent(
     this: MatchService,

@@ -242,7 +242,7 @@ export const syncing = {
     return match
   },
 
-  /** A sign of life. */
+  /** A heartbeat. */
   async setLastPing(this: MatchService, matchId: string, userType: PlayerType, time?: number): Promise<void> {
     await this.firebaseDatabaseService
       .writeNewMatchPing(matchId, userType, time)

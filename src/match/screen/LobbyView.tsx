@@ -76,7 +76,7 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
             />
           </View>
           <View style={styles.ready}>
-            {/* Each time takes a new connection. On a slow line, those of impatient learners would come during the match. */}
+            {/* Each time takes a new connection. On a slow network, those of impatient users would come during the match. */}
             <ButtonTraining text={t('BUTTON__READY')} buttonPressed={() => !isWaiting && userReady()} />
           </View>
         </View>

@@ -38,7 +38,7 @@ function pendingOf({ invites, nowReady }: MatchInvites): Pending {
   return { type, matchInvites }
 }
 
-/** All pending invitations at once. While it is in front, the store offers none by itself. */
+/** All pending invitations at once. While it is open, the store offers none by itself. */
 export function MatchInvitePopup({ navigation, route }: ScreenProps<'MatchInvitePopup'>) {
   const store = useStore()
   const [{ type, matchInvites }, setPending] = useState(() => pendingOf(store.matchInvites))

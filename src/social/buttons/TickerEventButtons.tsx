@@ -24,7 +24,7 @@ import type { TriggerProps } from './triggerViews'
 
 const { TRIGGER_IDS } = EventModel
 
-/** What isn't here draws nothing. */
+/** Missing ids draw nothing. */
 const triggers: Record<number, ComponentType<TriggerProps> | undefined> = {
   [TRIGGER_IDS.TRAINING]: TrainingOutsideTrigger,
   [TRIGGER_IDS.CHOOSE_COURSE]: ChooseCourseTrigger,

@@ -36,10 +36,10 @@ export function Ticker({ navigation }: ScreenProps) {
     (event) => !Object.hasOwn(friends, readRequest(event).friendId),
   )
 
-  // What this window has stored is there already; another one may have stored more.
+  // Another window may have stored more events.
   useShown(() => void stateContainer.dispatch(updateEvents(store.user)))
 
-  // The tab stays where it is while another one is in front.
+  // The tab stays mounted while another one is focused.
   const isFocused = useIsFocused()
   const unseen = (isGeneral ? generalNotifications : sponsorNotifications).length
   useEffect(() => {

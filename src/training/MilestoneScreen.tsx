@@ -26,7 +26,7 @@ const OFFERED = ['duzuduver', 'url', 'urlWithUserInfo']
 
 /**
  * Celebrates a goal that the round has reached. Only its continue button goes on with the session. The screen stays
- * mounted beneath the others: whenever it is in front again, it begins anew, with the same goal or the next one.
+ * mounted beneath the others: whenever it is focused again, it begins anew, with the same goal or the next one.
  */
 export function MilestoneScreen(props: ScreenProps<'MilestoneScreen'>) {
   const { navigation, route } = props

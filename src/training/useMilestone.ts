@@ -18,7 +18,7 @@ export function useMilestone(milestone: MilestoneModel, place: 'screen' | 'popup
   useEffect(() => {
     let isShown = true
     const service = new MilestonesService(store)
-    /** What can't be read is left out. */
+    /** Unreadable texts become ''. */
     const read = (text: Promise<string>) =>
       text.catch((error) => {
         store.logger.logWarning(error)

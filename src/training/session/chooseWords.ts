@@ -67,7 +67,7 @@ export async function chooseWords(
   session.subtopic = subtopic
   session.jumpToSubtopic = false
   const chosen = isFree ? [] : [...words]
-  // What is due may lie anywhere: a round of repetitions keeps to no subtopic.
+  // Due words may lie anywhere: a round of repetitions keeps to no subtopic.
   const onlyRepetitions = (repeats && !isFree) || repeatsCourse
   const restriction = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {

@@ -57,7 +57,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
   }
 }
 
-/** What a screen calls. It counts only while that screen is in front: a second tap was meant for the first one's. */
+/** A callback of a screen, ignored unless that screen is focused: a second tap was meant for the screen before. */
 const answerOf =
   <Values extends unknown[]>(session: Session, screen: RouteName, step: (...values: Values) => unknown) =>
   async (...values: Values): Promise<void> => {
@@ -92,7 +92,7 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   session.course = course
   // Notifications and the feed don't know it.
   session.personalCourse ||= isPersonalCourse(course.userLanguage.getTitle())
-  // What was chosen belongs to the other course.
+  // The parameters belong to the other course.
   if (wanted && !isOfCourse(course, wanted))
     Object.assign(session, {
       selectedWords: [],

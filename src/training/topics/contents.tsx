@@ -29,7 +29,7 @@ export function Detail({ icon, text }: { icon: IconName; text?: string }) {
 export function SubtopicContent({ subtopic }: { subtopic: CourseSubtopic }) {
   const { progress = 0, maxProgress = 1, words, exercise, video, audio, article } = subtopic
   const length = DateFormat.formatSecondsToMinutes
-  // What this version of the app can't play has none to win.
+  // Exercises that this version can't play have no points.
   if ((words || exercise) && maxProgress > 0) return <Stars progress={progress} maxProgress={maxProgress} />
   if (video) return <Detail icon="video" text={length(video.videoSeconds ?? 0)} />
   if (audio) return <Detail icon="headphones" text={length(audio.audioSeconds ?? 0)} />

@@ -34,7 +34,7 @@ export function findLocks<Item extends Lockable>(items: readonly Item[]): Map<It
 export function markLocks<Item extends Lockable>(items: Item[], reasonField: string): Item[] {
   const locks = findLocks(items)
   for (const item of items) {
-    // What was locked before a training may be open now.
+    // Items locked before a training may be open now.
     for (const field of ['locked', 'lockedReason', 'lockedTitle', reasonField]) Reflect.deleteProperty(item, field)
     const before = locks.get(item)
     if (!before) continue

@@ -56,7 +56,7 @@ const THROWN = -50
 const accelerate = Easing.in(Easing.ease)
 const decelerate = Easing.out(Easing.ease)
 
-/** What comes after an animation is left out when it was cut off. */
+/** Calls `then` unless the animation was cut off. */
 function move(value: Animated.Value, toValue: number, duration: number, easing: EasingFunction, then: () => void) {
   Animated.timing(value, { toValue, duration, easing, useNativeDriver: NATIVE_DRIVER }).start(({ finished }) => {
     if (finished) then()

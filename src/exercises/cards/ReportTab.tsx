@@ -44,7 +44,7 @@ export function ReportTab({ word, language, title, user, logger, navigation }: P
       })
       .then((answer) =>
         setTimeout(() => {
-          // Over a slow line, the learner may have gone on to something else.
+          // On a slow network, the learner may have gone on to something else.
           if (isStillThere()) showPopup({ ...answer, primaryButtonText: t('ALERT__OK') })
           else alert(answer.header, answer.infoText, [{ text: t('ALERT__OK') }])
         }, BETWEEN_POPUPS),

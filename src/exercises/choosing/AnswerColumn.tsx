@@ -37,7 +37,7 @@ interface TextProps {
   isSmall?: boolean
   /** In the learner's language, not the course's. */
   isMeaning?: boolean
-  /** What stands beside it takes this much of the width. */
+  /** The width that is taken by content beside it. */
   beside?: number
   children: string
 }

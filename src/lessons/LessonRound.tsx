@@ -48,7 +48,7 @@ export function LessonRound({ lesson, fullLength, course, navigation, onBack, on
   function goOn() {
     const next = activeExerciseNumber + 1
     const isLast = next === lesson.exercises.length
-    // What the last one still tells counts no more.
+    // Ignore further answers after the last one.
     hasAnswer.current = isLast
     setActiveExerciseNumber(next)
     if (isLast) onEnd(wrongAnswers.current)

@@ -94,7 +94,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
       cancelable: true,
       primaryButtonText: t('GLOBAL__YES'),
       primaryButtonAfterClose() {
-        // The session hears only the screen that is in front.
+        // The session listens to the focused screen only.
         endLesson()
         goBackFrom({ navigation, route })
       },

@@ -63,7 +63,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
     }
     setState('playing')
   }
-  /** What has ended begins again only by its own button. */
+  /** Ended media restart only by their own button. */
   function resume() {
     if (latest.current.state !== 'ended') play()
   }

@@ -44,8 +44,8 @@ interface Account {
 export type ServedApp = ReturnType<typeof serveApp>
 
 /**
- * The built app with a cloud of its own, in a real browser, for the tests of one file.
- * `open` gives a page of a device without learners.
+ * The built app with a cloud of its own, in a real browser, for the tests of one file. `open` returns a page of a
+ * device without learners.
  */
 export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals = false }: Options = {}) {
   let browser: Browser

@@ -65,7 +65,7 @@ export async function benchExercises(): Promise<{ name: string; ratio: number; a
   }
   await browser.close()
   await server.close()
-  // What else the machine does only makes a task longer.
+  // Other load on the machine only makes a task longer.
   return [
     {
       name: 'longest task of ten cards, to ten empty ones',

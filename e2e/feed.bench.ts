@@ -28,7 +28,7 @@ export async function benchFeed(): Promise<{ name: string; ratio: number; aim: n
   }
   await browser.close()
   await server.close()
-  // What else the machine does only makes a learner wait longer.
+  // Other load on the machine only makes a learner wait longer.
   const ratio = Math.min(...many) / Math.min(...few)
   return [{ name: 'the feed opens with 200 stored events, to one with 10', ratio, aim: 1.5 }]
 }

@@ -29,7 +29,7 @@ function leastBytes() {
   return firstFiles.reduce((sum, name) => sum + files[name].length, gzipSync(words).length)
 }
 
-/** A slow line: archives come one after the other, and none after those that the first card needs. */
+/** A slow network: archives come one after the other, and none after those that the first card needs. */
 async function slowDown(page: Page) {
   const missing = new Set(firstFiles)
   let turn = Promise.resolve()

@@ -113,7 +113,7 @@ test('a film comes with the connection, and waits while one of its words is tran
 
   // Its result comes again when the lesson is closed.
   await button(word('GLOBAL__BACK')).click()
-  // What is tapped right after that would count as a double tap.
+  // A tap right after that would count as a double tap.
   await page.waitForTimeout(400)
   await button(word('BUTTON_BADGES__CLOSE')).click()
   await button(word('GLOBAL__YES')).click()

@@ -69,7 +69,7 @@ export async function benchMatch(): Promise<{ name: string; ratio: number; aim: 
   }
   await browser.close()
   await server.close()
-  // What else the machine does only makes everything longer.
+  // Other load on the machine only makes everything longer.
   const shortest = (what: 'time' | 'duration') => Math.min(...halves.map((half) => half[what]))
   return [
     {

@@ -61,7 +61,7 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   await page.getByRole('button', { name: 'Start training' }).waitFor()
   await press(page, 'German 1 - Beginner')
   await press(page, /Add a new course/)
-  // What the learner has isn't offered again.
+  // The learner's courses aren't offered again.
   await press(page, /^German$/)
   await page.getByRole('button', { name: /^German - Tourism/ }).waitFor()
   assert.equal(await page.getByRole('button', { name: 'German 1 - Beginner' }).count(), 0)

@@ -117,7 +117,7 @@ test('an account of the other edition is turned away once, and the login page st
 
   await logIn(page, 'clara', 'mistyped')
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
-  // What was refused isn't part of what is typed next.
+  // The refused password was cleared.
   await loginField(page, 'Password').pressSequentially(account('clara').password)
   await press(page, 'Login')
   await findTabs(page)

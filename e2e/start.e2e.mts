@@ -121,7 +121,7 @@ test('a first start greets, then introduces the app; the next one begins there a
   await page.mouse.click(5, 300)
   await page.keyboard.press('Tab')
   await page.locator('button:focus').waitFor()
-  // What was shown at first has given way to the app itself.
+  // The first page has given way to the app itself.
   await until(async () => (await page.locator('button').count()) === 2)
   await page.locator('button:focus').waitFor()
   await page.reload()

@@ -16,7 +16,7 @@ export const picture = `data:image/svg+xml,${encodeURIComponent(
 export const Gap = () => <View style={{ height: 12 }} />
 
 export const logger = { logWarning: console.warn, logEvent: noop } as unknown as Logger
-/** Whatever is fetched stays on its way. */
+/** Fetches never end. */
 const pending = () => new Promise(noop)
 export const store = {
   colorPrimary: color,

@@ -92,7 +92,7 @@ export class Phone {
     this.emit('hardwareBackPress')
   }
 
-  /** Another app comes to the front, or this one does. */
+  /** The app goes to the background or the foreground. */
   turnTo(state: 'background' | 'active') {
     this.emit('appStateDidChange', { app_state: state })
   }

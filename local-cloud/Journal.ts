@@ -110,8 +110,8 @@ export class Journal<Entry> {
   private replayLog(): void {
     const bytes = fs.readFileSync(this.file('log'))
     const end = bytes.lastIndexOf('\n') + 1
-    // What follows the last line end was never answered: the process ended while writing it. It goes by its path, as Windows
-    // shortens no file by what is open for appending.
+    // An entry without a line end was never answered: the process ended while writing it. Truncated by its path, as
+    // Windows can't truncate a file that is open for appending.
     if (end < bytes.length) fs.truncateSync(this.file('log'), end)
     this.logBytes = end
     for (const line of bytes.toString('utf8', 0, end).split('\n')) {

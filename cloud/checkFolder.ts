@@ -196,7 +196,7 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
     ),
     ...findRefusedKeys(content.database),
   ]
-  // What is wrong there would be told once more with each word.
+  // These faults would be reported again with each word.
   if (faults.length > 0) return faults
   // One after the other: all courses at once may be more than the memory holds.
   return Object.values((content.documents.Courses ?? {}) as Record<string, Fields>).flatMap((entry) => {

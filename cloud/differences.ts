@@ -37,7 +37,7 @@ interface Change {
 /** So many words get a text from elsewhere only when a column was sorted alone, or has moved by a cell. */
 const FEWEST_MOVED = 5
 
-/** What fills an empty cell may have been copied on purpose: then it still stands in its old one, too. */
+/** A text in a cell that was empty may be a copy on purpose: then it still stands in its old cell, too. */
 const hasMovedAside = ({ row, former }: Change, column: string) =>
   Object.keys(former).some(
     (other) =>

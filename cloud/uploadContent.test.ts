@@ -235,7 +235,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
   test('words', async () => {
     writeCourse(folder, { title: 'Small', words: words(...Object.values(first), ['ewe', 'Aue']) })
     await upload()
-    // What stood last has gone, and comes back under the next number.
+    // The last word has gone, and comes back under the next number.
     writeCourse(folder, { title: 'Small', words: { ...first, 5: ['ewe', 'Aue'] } })
     const others = [
       { Word: 'pig', Transde: 'Schwein' },

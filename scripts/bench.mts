@@ -87,7 +87,7 @@ const benchmarks: Record<string, () => Promise<Figure[]>> = {
   cloud: async () => (await import('../local-cloud/cloud.bench')).benchCloud(),
 }
 
-/** What doesn't end by itself ends with an error: a page may wait for words that never come. */
+/** A timeout: a page may wait for words that never come. */
 const PATIENCE_MINUTES = 15
 const limit = (name: string) =>
   setTimeout(() => {

@@ -50,7 +50,7 @@ async function check(languages: string[]) {
       await page.evaluate(drawn)
       let found = await page.evaluate(findCutTexts)
       if (found.length > 0) {
-        // What slides past the edge is elsewhere by now.
+        // Texts that were sliding have moved by now.
         await page.waitForTimeout(CHANGE_MS)
         const still = await page.evaluate(findCutTexts)
         found = [...new Set(found)].filter((text) => still.includes(text))

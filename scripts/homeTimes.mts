@@ -94,7 +94,7 @@ async function makeDevice(browser: Browser, url: string, account: SampleAccount)
   return async () => {
     const page = await device.newPage()
     const time = await timeUntil(page, url, POINTS, 'warm')
-    // What a start goes on with shall not break off.
+    // Let the start finish its further work.
     await page.waitForTimeout(3000)
     await page.close()
     return time

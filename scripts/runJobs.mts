@@ -60,7 +60,7 @@ export async function runJobs(chosen: Job[]): Promise<Result[]> {
     const begin = Date.now()
     const result = await job.run().catch((error) => ({ passed: 0, failed: 1, output: `${error?.stack ?? error}\n` }))
     const seconds = Math.round((Date.now() - begin) / 1000)
-    // What was built already, or has broken off, says nothing about the next time.
+    // Jobs that were built already, or failed, say nothing about the next time.
     if (seconds > 0 && result.failed === 0) durations[job.title] = seconds
     done.set(job, result)
     running.delete(job)
@@ -71,7 +71,7 @@ export async function runJobs(chosen: Job[]): Promise<Result[]> {
 
   while (done.size < jobs.length) {
     const next = waiting.findIndex(({ after }) => !after?.some((job) => !done.has(job)))
-    // What many wait for begins at once. What needs several cores isn't overtaken, or it would never find them free.
+    // Jobs that many need begin at once. One that needs several cores isn't overtaken, or they would never be free.
     if (next < 0 || !(isAwaited(waiting[next]) || isFree(waiting[next].cores))) await Promise.race(running.values())
     else {
       const [job] = waiting.splice(next, 1)

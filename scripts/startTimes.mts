@@ -56,7 +56,7 @@ async function prepare(browser: Browser, { appFolder, words, address = '/' }: St
     const page = await known.newPage()
     await page.goto(cloud.url + address)
     await page.getByText(words).first().waitFor()
-    // What a first visit leaves running, or undone, shall not disturb the others.
+    // Let the first visit finish: its rest would disturb the others.
     await page.waitForLoadState('networkidle')
     await page.waitForTimeout(2000)
     await page.close()

@@ -1,6 +1,6 @@
 // npm run upload -- folder [--confirm]
 // Brings a folder of content into the Firebase project that .env names, else into the cloud that runs on this machine.
-// What takes something away from learners is to be confirmed.
+// Losses for learners have to be confirmed.
 import { createInterface } from 'node:readline/promises'
 import { parseArgs } from 'node:util'
 import { uploadContent } from '../cloud/uploadContent'

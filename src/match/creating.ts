@@ -39,7 +39,7 @@ async function warnOfFailure<Result>({ store }: MatchService, work: () => Promis
 
 /** New matches, which begin when both sides are ready. */
 export const creating = {
-  /** Returns the id of a new match without a guest. */
+  /** Creates a match without a guest. Returns its id. */
   async createDuzuDuver(
     this: MatchService,
     eventPairKey: string,

@@ -61,9 +61,7 @@ export interface MatchView {
  * - `callOff`: the user leaves the match.
  * - `checkDeclined`: the match was declined.
  *
- * Ways out after it:
- * - `end`: both sides have played to the end.
- * - `close`: the screen closes, whatever the reason.
+ * Then `end` settles the match, when both sides have played to the end. `close` comes whenever the screen closes.
  */
 export class LiveMatch {
   view: MatchView

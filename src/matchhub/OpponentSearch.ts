@@ -55,7 +55,7 @@ interface SearchOptions {
  * match's screen, or in `onEnd`.
  *
  * Ways out:
- * - `end`: an opponent was found, or a new search replaces this one.
+ * - `end`: an opponent or a bot was found, or a new search replaces this one.
  * - `abortMatchMaking`: the user cancels, or closes the screen.
  * - `giveUp`: the user joins another match, is offline for too long, or is no longer current.
  * - `fail`: a request has failed.

@@ -103,7 +103,7 @@ export function matchesOf(app: ServedApp) {
     return { uid, ...account }
   }
 
-  /** An open match, as after an invitation by a link or a bot's challenge. */
+  /** Stores a new match, as after an invitation by a link or a bot's challenge. */
   function makeMatch(matchId: string, homeUser: object, guestUser?: object) {
     const match = { homeUser, ...(guestUser && { guestUser }), eventPairKey: `pair-${matchId}`, version: 2 }
     app.database().write(`duzuDuveres/${matchId}`, { match, ping: { homeUser: 0, guestUser: 0 } })

@@ -21,6 +21,6 @@ export async function endPushes(user: UserModel, ownToken?: string): Promise<voi
   }
   await storeTokens(
     user.getId(),
-    (await getStoredTokens(user.getId())).filter((known) => known !== token),
+    (await getStoredTokens(user.getId())).filter((storedToken) => storedToken !== token),
   )
 }

@@ -44,25 +44,25 @@ export function beginSignIn(store: ApplicationStore) {
 type SignIn = ReturnType<typeof beginSignIn>
 
 /**
- * Brings an account onto this device and makes its owner the current user. `account` holds the id, mail address and
+ * Brings an account onto this device and makes its owner the current user. `credentials` holds the id, mail address and
  * password that have just been used.
  */
 export async function enterAccount(
   store: ApplicationStore,
-  account: UserModel,
+  credentials: UserModel,
   signIn: SignIn,
 ): Promise<'entered' | 'other edition' | 'overtaken'> {
   const { contentLoader, logger, stateContainer } = store
   const log = (error: unknown) => logger.logWarning(error)
-  const id = account.getFirebaseId()
-  const cloud = new FirebaseDatabaseService(account, logger)
+  const id = credentials.getFirebaseId()
+  const cloud = new FirebaseDatabaseService(credentials, logger)
   const [details, sponsors] = await Promise.all([cloud.getUserDetails(id), cloud.getUserSponsors(id)])
   if (isWrongAppVersion(details, sponsors)) return 'other edition'
 
   const user = await cloud.getUserComplete(id)
   // What the device still had may be of a time before the last change of password.
-  user.setMail(account.getMail())
-  user.setPassword(account.getPassword())
+  user.setMail(credentials.getMail())
+  user.setPassword(credentials.getPassword())
   if (!user.getDeviceCountry()) {
     const setCountry = (record: UserModel) => record.setDeviceCountry(store.deviceCountry)
     setCountry(user)

@@ -23,28 +23,28 @@ async function forgetOpenMatches(userId: number): Promise<void> {
 }
 
 /** If this fails, the user still has the words. */
-async function moveFiles(former: string, account: string, logger: Logger): Promise<void> {
-  const [from, to] = [personalTitle(former, ''), personalTitle(account, '')]
-  for (const folder of await ownFolders(former)) await move(folder, folder.replace(from, to))
+async function moveFiles(oldAccountId: string, newAccountId: string, logger: Logger): Promise<void> {
+  const [from, to] = [personalTitle(oldAccountId, ''), personalTitle(newAccountId, '')]
+  for (const folder of await ownFolders(oldAccountId)) await move(folder, folder.replace(from, to))
   const entries = new AsyncStorageService()
   const course = await entries.getCurrentCourse()
   if (course?.title.startsWith(from)) await entries.setCurrentCourse(course.language, course.title.replace(from, to))
-  await new SharedStorageService().moveUser(former, account)
-  await new LocalDatabaseService(logger).removeOwnCourses(former)
+  await new SharedStorageService().moveUser(oldAccountId, newAccountId)
+  await new LocalDatabaseService(logger).removeOwnCourses(oldAccountId)
 }
 
-async function copyPhoto(store: ApplicationStore, former: string, account: string): Promise<void> {
-  const photo = await ProfilePictureHelper.getFriendProfilePicture(former, store)
-  if (photo) await new FirebaseStorageService().uploadImage(photo, photoOf(account))
+async function copyPhoto(store: ApplicationStore, oldAccountId: string, newAccountId: string): Promise<void> {
+  const photo = await ProfilePictureHelper.getFriendProfilePicture(oldAccountId, store)
+  if (photo) await new FirebaseStorageService().uploadImage(photo, photoOf(newAccountId))
 }
 
 /**
- * Moves the user's data on this device to a new account. The `former` one, which they can't sign in to, stays as it is:
+ * Moves the user's data on this device to a new account. The old one, which they can't sign in to, stays as it is:
  * another device may still use it. The next upload sends all to the cloud.
  */
-export async function moveToAccount(store: ApplicationStore, former: string, user: UserModel): Promise<void> {
+export async function moveToAccount(store: ApplicationStore, oldAccountId: string, user: UserModel): Promise<void> {
   const { logger } = store
-  const [id, account] = [user.getId(), user.getFirebaseId()]
+  const [userId, newAccountId] = [user.getId(), user.getFirebaseId()]
   const database = new LocalDatabaseService(logger)
   // Its league knows the former account only.
   user.setQuorvoLeague('')
@@ -52,17 +52,17 @@ export async function moveToAccount(store: ApplicationStore, former: string, use
   // If the password can't be stored, the user keeps the old account.
   await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
   // A sync of the former account would take the new one for an old one.
-  await runExclusive(`syncUser ${id}`, async () => {
-    await database.beginAccount(id, account)
-    if (former) {
-      await database.moveFeed(user, former, account)
-      await forgetOpenMatches(id)
+  await runExclusive(`syncUser ${userId}`, async () => {
+    await database.beginAccount(userId, newAccountId)
+    if (oldAccountId) {
+      await database.moveFeed(user, oldAccountId, newAccountId)
+      await forgetOpenMatches(userId)
     }
     await database.updateUser(user)
   })
-  if (!former) return
-  await moveFiles(former, account, logger).catch((error) => logger.logWarning(error))
-  void bestEffort(logger, () => copyPhoto(store, former, account))
+  if (!oldAccountId) return
+  await moveFiles(oldAccountId, newAccountId, logger).catch((error) => logger.logWarning(error))
+  void bestEffort(logger, () => copyPhoto(store, oldAccountId, newAccountId))
 }
 
 /** Switches the screens and their listeners to the new account. */

@@ -13,7 +13,7 @@ import { moveToAccount } from './moveToAccount'
 import { registerAnonymously } from './registerAnonymously'
 
 /** New accounts that still wait for what the device has, by the former ones. */
-const prepared = new Map<string, Awaited<ReturnType<typeof registerAnonymously>>>()
+const newAccounts = new Map<string, Awaited<ReturnType<typeof registerAnonymously>>>()
 
 /** Whether the user is signed out and the generated password lost: backups don't restore it. */
 async function isLockedOut(user: UserModel, auth: AuthService): Promise<boolean> {
@@ -47,10 +47,10 @@ export function isRegisteredElsewhere({ logger }: ApplicationStore, user: UserMo
  */
 export async function prepareAccount(store: ApplicationStore, user: UserModel, isGone = false): Promise<boolean> {
   const { logger } = store
-  const former = user.getFirebaseId()
-  if (prepared.has(former) || !isCurrentUser(store, user)) return false
+  const oldAccountId = user.getFirebaseId()
+  if (newAccounts.has(oldAccountId) || !isCurrentUser(store, user)) return false
   if (!isGone && !(await isLockedOut(user, new AuthService(logger)))) return false
-  prepared.set(former, await whileConnected(withConnectionCheck(registerAnonymously(logger))))
+  newAccounts.set(oldAccountId, await whileConnected(withConnectionCheck(registerAnonymously(logger))))
   return true
 }
 
@@ -59,14 +59,14 @@ export async function prepareAccount(store: ApplicationStore, user: UserModel, i
  * without one. Personal courses get other titles, so no training may run meanwhile.
  */
 export async function regainAccount(store: ApplicationStore, user: UserModel): Promise<UserModel | undefined> {
-  const former = user.getFirebaseId()
-  const account = prepared.get(former)
-  if (!account || !isCurrentUser(store, user)) return undefined
-  const renewed = await new LocalDatabaseService(store.logger).getUser(user.getId())
-  renewed.setFirebaseId(account.uid)
-  renewed.setMail(account.mail)
-  renewed.setPassword(account.password)
-  await moveToAccount(store, former, renewed)
-  prepared.delete(former)
-  return renewed
+  const oldAccountId = user.getFirebaseId()
+  const newAccount = newAccounts.get(oldAccountId)
+  if (!newAccount || !isCurrentUser(store, user)) return undefined
+  const renewedUser = await new LocalDatabaseService(store.logger).getUser(user.getId())
+  renewedUser.setFirebaseId(newAccount.uid)
+  renewedUser.setMail(newAccount.mail)
+  renewedUser.setPassword(newAccount.password)
+  await moveToAccount(store, oldAccountId, renewedUser)
+  newAccounts.delete(oldAccountId)
+  return renewedUser
 }

@@ -6,14 +6,14 @@ import { isLoginRefused } from './findAccount'
  * Returns the account, and the password that opened it. Registration takes the blanks out of a password; one that was
  * chosen on the reset page may have some.
  */
-export async function signInAsTyped(auth: AuthService, mail: string, typed: string) {
+export async function signInAsTyped(auth: AuthService, mail: string, typedPassword: string) {
   const signIn = async (password: string) => ({ account: await auth.signInWithMail(mail, password), password })
-  const password = withoutBlanks(typed)
-  if (password === typed || !password) return signIn(typed)
+  const cleanPassword = withoutBlanks(typedPassword)
+  if (cleanPassword === typedPassword || !cleanPassword) return signIn(typedPassword)
   try {
-    return await signIn(password)
+    return await signIn(cleanPassword)
   } catch (error) {
     if (!isLoginRefused(error)) throw error
-    return signIn(typed)
+    return signIn(typedPassword)
   }
 }

@@ -146,20 +146,20 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   const log = (error: unknown) => store.logger.logWarning(error)
   await store.setUser(user)
   // Read it before any change: later ones count as unsent.
-  const agreement = user.getFirebaseId()
+  const syncBase = user.getFirebaseId()
     ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
     : undefined
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn(store, user)
 
   const isOnline = await reachesCloud(store)
   if (isOnline) await prepareAccount(store, user).catch(log)
-  const regained = await regainAccount(store, user).catch(log)
-  if (regained) return startWithUser(store, regained)
-  const account = isOnline && user.getFirebaseId() ? await signInAtStart(store, user).catch(log) : undefined
-  if (account === 'refused') return askToLogIn(store, user)
-  if (account === 'replaced') return startWithUser(store, user)
+  const renewedUser = await regainAccount(store, user).catch(log)
+  if (renewedUser) return startWithUser(store, renewedUser)
+  const signInOutcome = isOnline && user.getFirebaseId() ? await signInAtStart(store, user).catch(log) : undefined
+  if (signInOutcome === 'refused') return askToLogIn(store, user)
+  if (signInOutcome === 'replaced') return startWithUser(store, user)
 
-  if (agreement && !agreement.Beginning && Object.keys(agreement.Data).length === 0) await takeLostRecord(store, user)
+  if (syncBase && !syncBase.Beginning && Object.keys(syncBase.Data).length === 0) await takeLostRecord(store, user)
   store.contentLoader.resetProgressAllWords()
   void store.contentLoader.loadCoursesAndWords(store.user, store.loadCatalogue())
   await speakLanguageOf(user, store.logger)

@@ -37,10 +37,10 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
 }
 
 /** On the device and in the cloud. */
-async function storeUser(store: ApplicationStore, user: UserModel, former: string, isNew = false): Promise<void> {
+async function storeUser(store: ApplicationStore, user: UserModel, oldAccountId: string, isNew = false): Promise<void> {
   const { logger } = store
   // If the app ends before the cloud has the user, the next start sends all.
-  if (isNew) await moveToAccount(store, former, user)
+  if (isNew) await moveToAccount(store, oldAccountId, user)
   else await new LocalDatabaseService(logger).updateUser(user)
   await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
 }
@@ -57,25 +57,25 @@ export async function takeAccount(
   password: Password,
 ): Promise<void> {
   const { logger } = store
-  const registered = await new LocalDatabaseService(logger).getUser(user.getId())
-  registered.setFirebaseId(uid)
-  registered.setMail(email ?? '')
-  registered.setOnboardingCompleted(true)
-  registered.setProvider(provider)
-  registered.setPassword(password)
+  const registeredUser = await new LocalDatabaseService(logger).getUser(user.getId())
+  registeredUser.setFirebaseId(uid)
+  registeredUser.setMail(email ?? '')
+  registeredUser.setOnboardingCompleted(true)
+  registeredUser.setProvider(provider)
+  registeredUser.setPassword(password)
   try {
-    await storeUser(store, registered, user.getFirebaseId(), isNew)
+    await storeUser(store, registeredUser, user.getFirebaseId(), isNew)
     await IntendedAccount.forget(uid)
-    await bestEffort(logger, () => acceptInvitations(store, registered), INVITATIONS_PATIENCE_MS)
+    await bestEffort(logger, () => acceptInvitations(store, registeredUser), INVITATIONS_PATIENCE_MS)
     logger.logEvent(finishedEvents[provider], {})
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
     throw error
   } finally {
     if (isCurrentUser(store, user)) {
-      if (isNew) await showNewAccount(store, registered)
+      if (isNew) await showNewAccount(store, registeredUser)
       else {
-        await store.setUser(registered)
+        await store.setUser(registeredUser)
         store.setMatchInviteHandler()
       }
     }

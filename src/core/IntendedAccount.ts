@@ -47,8 +47,8 @@ export const IntendedAccount = {
 
   /** All that may open the user's account by now, the likeliest first. */
   async waysIn(user: Owner): Promise<{ mail: string; password: Password }[]> {
-    const known = { mail: user.getMail(), password: user.getPassword() }
-    const logins = [known, ...(await readAll(user.getFirebaseId()))]
+    const currentLogin = { mail: user.getMail(), password: user.getPassword() }
+    const logins = [currentLogin, ...(await readAll(user.getFirebaseId()))]
     // Each address may have come without its password.
     const ways = logins.flatMap(({ mail }, last) =>
       logins.slice(0, last + 1).map(({ password }) => ({ mail, password })),

@@ -172,8 +172,8 @@ export function defineFields<const Prefix extends string, const Fields extends r
   setters: Prefix,
   ...fields: Fields
 ): FieldsClass<Fields, Prefix> {
-  const given = fields.filter(({ role }) => role === 'required' || role === 'optional')
-  const stored = fields.filter(({ role }) => role !== 'memory')
+  const parameterFields = fields.filter(({ role }) => role === 'required' || role === 'optional')
+  const storedFields = fields.filter(({ role }) => role !== 'memory')
 
   class Model {
     constructor() {
@@ -184,7 +184,7 @@ export function defineFields<const Prefix extends string, const Fields extends r
 
   const create = (Type: typeof Model, read: (field: AnyField, index: number) => unknown) => {
     const record = new Type()
-    given.forEach((each, index) => {
+    parameterFields.forEach((each, index) => {
       const value = read(each, index)
       ;(record as Values)[each.name] = each.accept ? each.accept(value) : value
     })
@@ -199,7 +199,7 @@ export function defineFields<const Prefix extends string, const Fields extends r
     },
     _createRow(record: Values) {
       const row: Values = {}
-      for (const { name, key, show, format } of stored) {
+      for (const { name, key, show, format } of storedFields) {
         const value = show ? show(record[name]) : record[name]
         if (value !== undefined) row[key] = format ? format(value) : value
       }

@@ -69,8 +69,8 @@ export class WordModel extends Fields {
   static createFromObject(stored: object, language: string) {
     // biome-ignore lint/suspicious/noExplicitAny: rows come from word tables with varying columns
     const row = stored as Record<string, any>
-    const own = WordModel.mapLocale(language)
-    const suffix = row[`Trans${own}`] ? own : dictionaryCode(own)
+    const ownSuffix = WordModel.mapLocale(language)
+    const suffix = row[`Trans${ownSuffix}`] ? ownSuffix : dictionaryCode(ownSuffix)
     return WordModel._createFromParams(
       Number(row.ID),
       row.Word,

@@ -75,11 +75,12 @@ const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLi
 const contentOf = (event: EventModel) => JSON.stringify(EventModel.serializeForFirebase(event))
 
 /** Keeps the objects of unchanged events, and an unchanged list: components start afresh for a new object. */
-function keepSame(former: EventModel[], events: EventModel[] = []): EventModel[] {
-  const known = new Map(former.map((event) => [contentOf(event), event]))
-  const kept = events.map((event) => known.get(contentOf(event)) ?? event)
-  const isSame = kept.length === former.length && kept.every((event, index) => event === former[index])
-  return isSame ? former : kept
+function keepSame(formerEvents: EventModel[], events: EventModel[] = []): EventModel[] {
+  const formerByContent = new Map(formerEvents.map((event) => [contentOf(event), event]))
+  const mergedEvents = events.map((event) => formerByContent.get(contentOf(event)) ?? event)
+  const isSame =
+    mergedEvents.length === formerEvents.length && mergedEvents.every((event, index) => event === formerEvents[index])
+  return isSame ? formerEvents : mergedEvents
 }
 
 export const tickerReducer = reducerOf(

@@ -75,17 +75,19 @@ export const invitationOperations = {
   async followPostponedInvites(this: ApplicationStore, invites: InviteMap): Promise<void> {
     const { user, logger } = this
     const database = this.services.createLocalDatabaseService(logger)
-    const matches = (await database.getEvents(user)).filter(
+    const matchEvents = (await database.getEvents(user)).filter(
       (event) => event.getEventId() === EventModel.EVENT_IDS.LIVE_MATCH,
     )
-    const answered = matches.filter(
+    const answeredEvents = matchEvents.filter(
       (event) => event.getMode() === EventModel.MODES.MATCH.INVITATION && !Object.hasOwn(invites, event.getPairKey()),
     )
-    const isKnown = (pairKey: string) => matches.some((event) => event.getPairKey() === pairKey)
-    const news = Object.entries(invites).filter(([pairKey, invite]) => invite.hasBeenPostponed() && !isKnown(pairKey))
-    if (answered.length === 0 && news.length === 0) return
-    for (const event of answered) await database.deleteInvitationEvent(user, event.getPairKey())
-    for (const [, invite] of news) await database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(invite))
+    const isKnown = (pairKey: string) => matchEvents.some((event) => event.getPairKey() === pairKey)
+    const newInvites = Object.entries(invites).filter(
+      ([pairKey, invite]) => invite.hasBeenPostponed() && !isKnown(pairKey),
+    )
+    if (answeredEvents.length === 0 && newInvites.length === 0) return
+    for (const event of answeredEvents) await database.deleteInvitationEvent(user, event.getPairKey())
+    for (const [, invite] of newInvites) await database.insertOrUpdateDuzuDuverEvent(user, makePostponedEvent(invite))
   },
 
   isInvitedTo(this: ApplicationStore, matchId: string): boolean {

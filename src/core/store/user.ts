@@ -35,10 +35,10 @@ export const userOperations = {
     // Not the current one: the change to it may have been overtaken.
     if (!isSameUser(user, this.wantedUser)) this.contentLoader.setUser(user)
     this.wantedUser = user
-    const former = this.user
-    if (isSameUser(user, former)) {
-      if (!isMailAddress(user.getMail())) user.setMail(former.getMail())
-      if (user.getPassword() === null) user.setPassword(former.getPassword())
+    const formerUser = this.user
+    if (isSameUser(user, formerUser)) {
+      if (!isMailAddress(user.getMail())) user.setMail(formerUser.getMail())
+      if (user.getPassword() === null) user.setPassword(formerUser.getPassword())
     }
 
     await this.storeCredentials(user)
@@ -47,7 +47,7 @@ export const userOperations = {
     this.user = user
     noteOwn('learner', { id: user.getId(), account: user.getFirebaseId() })
     const { dispatch } = this.stateContainer
-    if (user.getId() !== former.getId()) {
+    if (user.getId() !== formerUser.getId()) {
       this.matchInvites = { invites: {}, nowReady: {} }
       this.friends = {}
       this.streaks = {}

@@ -46,12 +46,12 @@ export async function sendFriendRequest(store: ApplicationStore, person: Person,
 async function writeRequest(store: ApplicationStore, { id, isRandomFriend = false }: Person) {
   const { user, logger, sponsor } = store
   const cloud = new FirebaseDatabaseService(user, logger)
-  const own = await ownCard(store)
+  const ownData = await ownCard(store)
   const ownId = user.getFirebaseId()
-  const friendData = { ...own, sponsorId: sponsor.getSponsorID(), isRandomFriend }
+  const friendData = { ...ownData, sponsorId: sponsor.getSponsorID(), isRandomFriend }
   const request = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
-    eventValues: [own.name, ownId, own.character],
+    eventValues: [ownData.name, ownId, ownData.character],
     eventOptions: [
       { mode: EventModel.MODES.FRIEND_REQUEST.OPEN },
       { notifications: await getStoredTokens(user.getId()), inviteDate: Date.now() },
@@ -84,7 +84,7 @@ export async function becomeFriends(
   { pairKey, sponsorId, tokens }: Answer,
 ): Promise<boolean> {
   const { user, logger } = learner
-  const own = await ownCard(learner)
+  const ownData = await ownCard(learner)
   const cloud = new FirebaseDatabaseService(user, logger)
   const [name, id, character] = [user.getName(), user.getFirebaseId(), user.getCharacter()]
   const offersMatch = sponsorId !== undefined
@@ -101,7 +101,7 @@ export async function becomeFriends(
     if ((await cloud.getUserLocale(friendId)) === null)
       throw ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.USER_NOT_FOUND)
     goOn()
-    await cloud.addFriend(id, friendId, friendData, own, EventModel.serialize(news))
+    await cloud.addFriend(id, friendId, friendData, ownData, EventModel.serialize(news))
     return true
   })
   if (isNew) pushNews(cloud, friendId, news, tokens)

@@ -86,11 +86,11 @@ export function learnerMaker(store: ApplicationStore) {
     const newcomer = [name, sponsor.getSponsorID(), chosenTrikot, courseLanguage, getCurrentLocale()].join()
     if (latest?.newcomer === newcomer && latest.signIn.mayGoOn()) return latest.isMade
     const signIn = beginSignIn(store)
-    const own = { newcomer, signIn, isMade: make(profile, signIn) }
-    latest = own
-    own.isMade.catch(() => {
-      if (latest === own) latest = undefined
+    const attempt = { newcomer, signIn, isMade: make(profile, signIn) }
+    latest = attempt
+    attempt.isMade.catch(() => {
+      if (latest === attempt) latest = undefined
     })
-    return own.isMade
+    return attempt.isMade
   }
 }

@@ -36,7 +36,7 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
  * On a slow connection, the linked sponsor comes while the user chooses a name, and so does what has changed since the
  * app was released: which sponsors there are, and which courses they offer.
  */
-export async function lookAgainForSponsor(store: ApplicationStore, before: SponsorModel): Promise<SponsorModel> {
+export async function lookAgainForSponsor(store: ApplicationStore, formerSponsor: SponsorModel): Promise<SponsorModel> {
   const { commonsLoader, deviceCountry } = store
   const id = linkedSponsorId(store)
   if (store.isConnected)
@@ -45,13 +45,13 @@ export async function lookAgainForSponsor(store: ApplicationStore, before: Spons
       commonsLoader.onceWithin('syncTargetLanguages', LOOK_PATIENCE_MS),
     ])
   const sponsors = await readSponsors(deviceCountry)
-  const linked = takeLinked(store, sponsors)
-  if (linked) return linked
-  const offered = filterSponsors(store, sponsors, deviceCountry)
-  const renewed = offered.find((sponsor) => sponsor.getSponsorID() === before.getSponsorID())
-  if (!renewed) return id === undefined ? (await chooseSponsor(store)).sponsor : before
-  store.setSponsor(renewed)
-  return renewed
+  const linkedSponsor = takeLinked(store, sponsors)
+  if (linkedSponsor) return linkedSponsor
+  const offeredSponsors = filterSponsors(store, sponsors, deviceCountry)
+  const renewedSponsor = offeredSponsors.find((sponsor) => sponsor.getSponsorID() === formerSponsor.getSponsorID())
+  if (!renewedSponsor) return id === undefined ? (await chooseSponsor(store)).sponsor : formerSponsor
+  store.setSponsor(renewedSponsor)
+  return renewedSponsor
 }
 
 /** Makes the sponsor whose link has opened the app, or else a drawn one, that of the new learner. */

@@ -154,10 +154,10 @@ async function makeLearner(step: Step, sponsorId: number): Promise<UserModel | n
     const account = await makeAccount(step, user)
     step.checkTime()
     if (account === 'known') return null
-    const earlier = await new LocalDatabaseService(store.logger).getUserByFirebaseId(user.getFirebaseId())
-    if (earlier) {
-      user.setId(earlier.getId())
-      user.setOnboardingCompleted(earlier.getOnboardingCompleted())
+    const storedUser = await new LocalDatabaseService(store.logger).getUserByFirebaseId(user.getFirebaseId())
+    if (storedUser) {
+      user.setId(storedUser.getId())
+      user.setOnboardingCompleted(storedUser.getOnboardingCompleted())
     }
   }
   const learner = await keepLearner(step, user, sponsorId)
@@ -189,18 +189,18 @@ async function chooseFirstCourse(step: Step) {
   store.keepUnfollowedLink()
   const languageTest = await offerLanguageTest(store, state.selectedTargetLanguage)
   if (languageTest) return change({ languageTest, stage: STAGE.SHORT_LANGUAGE_TEST_INFO })
-  const offered = coursesOf(step.state)
-  if (offered.length <= MAX_GIVEN_COURSES) {
+  const communityCourses = coursesOf(step.state)
+  if (communityCourses.length <= MAX_GIVEN_COURSES) {
     const open = openCourses(step.state)
     // The community's first one is what its people begin with.
-    const given = offered.flatMap(
+    const coursesToTake = communityCourses.flatMap(
       ({ Language, Title }) =>
         open.find((course) => course.getLanguage() === Language && course.getTitle() === Title) ?? [],
     )
     await takeCourses(
       step,
-      given.map((course) => [course.getLanguage(), course.getTitle()]),
-      codesOf(offered.map(({ Language }) => Language)).filter((code) => code !== displayCode(step.state)),
+      coursesToTake.map((course) => [course.getLanguage(), course.getTitle()]),
+      codesOf(communityCourses.map(({ Language }) => Language)).filter((code) => code !== displayCode(step.state)),
     )
   } else {
     const languages = openLanguages(step.state)
@@ -220,9 +220,9 @@ async function takeCourses(
   const { store, state, change } = step
   const { logger } = store
   const database = new LocalDatabaseService(logger)
-  const chosen = UserModel.getByValue(store.user)
-  chosen.setOnboardingCompleted(true)
-  const user = await keepLearner(step, chosen, state.sponsorID ?? 0)
+  const userCopy = UserModel.getByValue(store.user)
+  userCopy.setOnboardingCompleted(true)
+  const user = await keepLearner(step, userCopy, state.sponsorID ?? 0)
   // Those of a choice that the cloud has not taken.
   for (const earlier of await database.getUserLanguages(user))
     await database.deleteUserLanguage(user.getId(), earlier.getLanguage(), earlier.getTitle())

@@ -29,26 +29,26 @@ export async function loadLanguages({ store, state, change }: Flow): Promise<voi
   const { commonsLoader, logger, sponsor } = store
   logger.logEvent(EVENT_NAMES.ONBOARDING_CHOOSE_UI_LANGUAGE)
   await commonsLoader.onceWithin('syncTargetLanguages', CATALOGUE_TIMEOUT_MS)
-  const offered = sponsor.getCourses() ?? []
+  const sponsorCourses = sponsor.getCourses() ?? []
   const database = new LocalDatabaseService(logger)
   let catalogue = await database.getTargetLanguages()
-  const isKnown = ({ Language, Title }: (typeof offered)[number]) =>
+  const isKnown = ({ Language, Title }: (typeof sponsorCourses)[number]) =>
     catalogue.some((course) => course.getLanguage() === Language && course.getTitle() === Title)
   // A new company may begin with a new course.
-  if (!offered.every(isKnown) && (await PromiseHelper.withTimeout(store.renewCatalogue(), CATALOGUE_TIMEOUT_MS)))
+  if (!sponsorCourses.every(isKnown) && (await PromiseHelper.withTimeout(store.renewCatalogue(), CATALOGUE_TIMEOUT_MS)))
     catalogue = await database.getTargetLanguages()
   const availableCourses = catalogue.filter((course) =>
-    offered.length > 0
-      ? offered.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle())
+    sponsorCourses.length > 0
+      ? sponsorCourses.some(({ Language, Title }) => Language === course.getLanguage() && Title === course.getTitle())
       : course.isFeldor(),
   )
 
   const entries = new AsyncStorageService()
   const [locales] = await Promise.all([entries.getLocales(), store.loadCourseNames()])
-  const allowed = sponsor.getAvailables()
+  const allowedCodes = sponsor.getAvailables()
   const allLocales = { ...SeedLocales, ...(locales as typeof SeedLocales | null) }
   const availableDisplayLanguages = localeCodes(allLocales)
-    .filter((code) => !allowed || allowed.includes(code))
+    .filter((code) => !allowedCodes || allowedCodes.includes(code))
     .filter((code) => availableCourses.some((course) => course.getAvailable()?.includes(code)))
     .sort()
     .flatMap((langCode) => (allLocales[langCode] ? [{ ...allLocales[langCode], langCode }] : []))

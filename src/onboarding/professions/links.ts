@@ -50,17 +50,17 @@ export async function checkBranchParams(flow: Flow): Promise<boolean> {
   await turnLayout(link.locale)
   forgetLink()
   const users = await new LocalDatabaseService(store.logger).getUsers()
-  const former = users.find((user) => user.getActive())
-  const known = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
-  if (former && former !== known)
-    await cancelNotifications(store, former.getId()).catch((error) => store.logger.logWarning(error))
+  const activeUser = users.find((user) => user.getActive())
+  const linkedUser = users.find((user) => user.getMail()?.toLowerCase() === mail.toLowerCase())
+  if (activeUser && activeUser !== linkedUser)
+    await cancelNotifications(store, activeUser.getId()).catch((error) => store.logger.logWarning(error))
   const signIn = async () => {
     change({ ...(await findWayBack(flow)), loginMail: mail, loginPassword: password })
     await loginWithMail(flow)
   }
-  if (known && !(await DeletionNote.exists(known))) {
+  if (linkedUser && !(await DeletionNote.exists(linkedUser))) {
     // The company may have given the account a new password.
-    await continueWithUser(flow, known, signIn)
+    await continueWithUser(flow, linkedUser, signIn)
     return true
   }
   if (isSet(link.directLogin)) {

@@ -6,6 +6,7 @@ import { DEMO_EXERCISES } from '#/exercises/exerciseTypes'
 import { alert } from '#/platform/alerts'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { courseDatabase } from '#/storage/schema'
 import { getCurrentLocale, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
@@ -45,7 +46,7 @@ export class Demo extends PromiseComponent<ScreenProps<'Demo'>, State> {
       if (allLocales) await this.promisedSetState({ allLocales })
       const targetLanguages: TargetLanguageModel[] = []
       for (const course of await this.database.getTargetLanguages())
-        if (await this.database.checkDatabaseExists(course.getLanguage() + course.getTitle()))
+        if (await this.database.checkDatabaseExists(courseDatabase(course.getLanguage(), course.getTitle())))
           targetLanguages.push(course)
       if (targetLanguages.length > 0) this.setState({ targetLanguages, targetLanguage: targetLanguages[0] })
     } catch (error) {

@@ -8,7 +8,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { type ProgressRow, progressDatabase, userDatabase } from './schema'
+import { courseDatabase, type ProgressRow, progressDatabase, userDatabase } from './schema'
 import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
 import { type Fields, isSame, withChanges } from './sync/merge'
@@ -24,6 +24,7 @@ import {
 import { agreedAnew, findLostSteps, isCloudSetBack, type News, stepsTo } from './sync/setBack'
 import { type Attempt, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
 import {
+  type CourseKey,
   courseKey,
   inBoth,
   KINDS,
@@ -82,10 +83,12 @@ function agreedData(
  * personal ones, whose last word may have been removed elsewhere.
  */
 async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
-  const empty: string[] = []
+  const empty: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [Language, Title] = [course.getLanguage(), course.getTitle()]
-    const store = service.databaseConnector.openDatabase(progressDatabase(user.getId(), Language + Title))
+    const store = service.databaseConnector.openDatabase(
+      progressDatabase(user.getId(), courseDatabase(Language, Title)),
+    )
     const isFollowing = !Beginning && isPersonalCourse(Title)
     if (await store.then(() => isFollowing, isDamage)) empty.push(courseKey({ Language, Title }))
   }
@@ -122,7 +125,7 @@ function nextAgreement(
 interface Merge {
   profile(row: UserRow): UserRow
   /** Up to which change the cloud has a course's words. `switched` says it of what the learner has switched, if it differs. */
-  sentWords(course: string): [sent: number, switched?: number]
+  sentWords(course: CourseKey): [sent: number, switched?: number]
   /** Comes last, and notes the agreement. Tells whether anything is new. */
   data(store: TableStore, news: News): boolean
 }
@@ -282,8 +285,8 @@ export const agreement = {
     const words: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]
-      const key = `${language}/${title}`
-      const store = await this.databaseConnector.openDatabase(progressDatabase(userId, language + title))
+      const key = courseKey({ Language: language, Title: title })
+      const store = await this.databaseConnector.openDatabase(progressDatabase(userId, courseDatabase(language, title)))
       const count = countChanges(store)
       if (!SetBack && count <= (sent[key] ?? 0)) continue
       Words[key] = count

@@ -6,7 +6,7 @@ import { ExerciseFunctions, readingOf, toReading } from '#/core/ExerciseFunction
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { COLUMNS, progressDatabase, type WordRow } from './schema'
+import { COLUMNS, courseDatabase, progressDatabase, type WordRow } from './schema'
 
 const { TABLE_NAME_HINTS, TABLE_NAME_WORDS } = AppConfig
 
@@ -41,7 +41,7 @@ export const answerChoice = {
     count: number,
     userId?: number,
   ): Promise<WordModel[]> {
-    const course = language + title
+    const course = courseDatabase(language, title)
     await this.getTranslationsForWords(course, getCurrentLocale(), [word])
     const own = word.getDistractorArray().filter(Boolean)
     if (own.length >= 3)
@@ -115,11 +115,12 @@ export const answerChoice = {
     language: string,
     title: string,
   ): Promise<WordModel[]> {
-    const known = await this.getProgress(userId, language, title)
-    const count = Math.ceil(known.length / 100) * 100 + 50
-    const rows = await this.databaseConnector.lookAtTable<WordRow>(language + title, TABLE_NAME_WORDS)
+    const course = courseDatabase(language, title)
+    const progress = await this.getProgress(userId, language, title)
+    const count = Math.ceil(progress.length / 100) * 100 + 50
+    const rows = await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)
     // In the order of their ids, which may begin anywhere.
-    return this._createWords(language + title, rows.slice(0, count))
+    return this._createWords(course, rows.slice(0, count))
   },
 
   async getWordsForDemoPractice(
@@ -128,11 +129,11 @@ export const answerChoice = {
     language: string,
     title: string,
   ): Promise<WordModel[]> {
-    const rows = await this.databaseConnector.lookAtTable<WordRow>(language + title, TABLE_NAME_WORDS, {
-      Package: packageNumber,
-    })
+    const course = courseDatabase(language, title)
+    const query = { Package: packageNumber }
+    const rows = await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS, query)
     if (rows.length === 0) throw ErrorModel.createFromParams(2500, 'No such package or no words in this package')
-    return this._createWords(language + title, rows)
+    return this._createWords(course, rows)
   },
 
   /** Remembers that a kind of exercise was explained to the learner of a course. */
@@ -143,7 +144,7 @@ export const answerChoice = {
     title: string,
     type: string,
   ): Promise<void> {
-    return this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
+    return this.databaseConnector.changeDatabase(progressDatabase(userId, courseDatabase(language, title)), (store) => {
       store.createTable(TABLE_NAME_HINTS, COLUMNS.HINTS)
       store.insertOrUpdate(TABLE_NAME_HINTS, { Type: type }, { Type: type })
     })
@@ -151,7 +152,7 @@ export const answerChoice = {
 
   async getHintStatus(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<string[]> {
     const hints = await this.databaseConnector.lookAtTable<{ Type: string }>(
-      progressDatabase(userId, language + title),
+      progressDatabase(userId, courseDatabase(language, title)),
       TABLE_NAME_HINTS,
     )
     return hints.map(({ Type }) => Type)

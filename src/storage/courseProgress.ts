@@ -11,7 +11,7 @@ import type { SubtopicRow, TopicRow } from './catalogue'
 import { isDue } from './dueDates'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import { COLUMNS, courseDatabase, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { changeWords, forgetWords } from './sync/words'
 import { wordIdsOf } from './wordIds'
 
@@ -182,7 +182,8 @@ export const courseProgress = {
       const course = await this.getTargetLanguage(language, title)
       // From package to package, learners can do without.
       if (course.getItems() > 0 && !course.getTopics() && !course.getSubtopics()) return true
-      const contents = await Promise.all([this.getTopics(language + title), this.getSubtopics(language + title)])
+      const name = courseDatabase(language, title)
+      const contents = await Promise.all([this.getTopics(name), this.getSubtopics(name)])
       return contents.every((rows) => rows.length > 0)
     })
   },
@@ -224,7 +225,7 @@ export const courseProgress = {
     userId: number,
   ): Promise<void> {
     if (wordIds.length === 0) return
-    const course = language + title
+    const course = courseDatabase(language, title)
     const removed = new Set(wordIds.map(Number))
     const packages = await this.databaseConnector.changeDatabase(course, (store) => {
       // Without words on the device nothing tells which progress is out of date.
@@ -272,7 +273,7 @@ export const courseProgress = {
     title: string,
     time: number,
   ): Promise<ProgressRow[]> {
-    return (await lookAtDueRows(this, userId, language + title, time)).map((row) => ({ ...row }))
+    return (await lookAtDueRows(this, userId, courseDatabase(language, title), time)).map((row) => ({ ...row }))
   },
 
   async getRepetitionCount(
@@ -282,7 +283,7 @@ export const courseProgress = {
     title: string,
     topic?: string,
   ): Promise<number> {
-    const due = await lookAtDueRows(this, userId, language + title, Date.now(), topic)
+    const due = await lookAtDueRows(this, userId, courseDatabase(language, title), Date.now(), topic)
     return due.filter((row) => !row.Deactivated).length
   },
 
@@ -294,7 +295,7 @@ export const courseProgress = {
     title: string,
   ): Promise<Map<string, TopicModel>> {
     const topicOf = ({ Topic }: Readonly<WordRow>) => Topic as string
-    return groupWords(this, userId, language + title, 10, topicOf, (word) =>
+    return groupWords(this, userId, courseDatabase(language, title), 10, topicOf, (word) =>
       TopicModel.createFromParams(topicOf(word), 0, 0),
     )
   },
@@ -307,7 +308,7 @@ export const courseProgress = {
     title: string,
   ): Promise<Map<string, SubtopicModel>> {
     const keyOf = ({ Package }: Readonly<WordRow>) => `SUBUNIT${Package}`
-    return groupWords(this, userId, language + title, 11, keyOf, ({ Package }) =>
+    return groupWords(this, userId, courseDatabase(language, title), 11, keyOf, ({ Package }) =>
       SubtopicModel.createFromParams(t('DESCRIPTION_COURSE__SUBUNIT', { count: Package }), 0, 0),
     )
   },

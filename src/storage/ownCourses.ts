@@ -4,7 +4,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { PersonalCourse } from '#/core/SharedStorageService'
 import { listKeys, readText, removeEntries, writeText } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import { courseDatabase, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { newSyncBase, writeSyncBase } from './sync/syncBase'
 import type { CourseFields } from './sync/userData'
 import { changeWords, forgetWords } from './sync/words'
@@ -40,7 +40,9 @@ export const ownCourses = {
     if (!account) return []
     const title = personalTitle(account, PERSONAL)
     const languages = Object.keys(LanguageTables.LLONGTOL)
-    const hasWords = await Promise.all(languages.map((language) => this.checkDatabaseExists(language + title)))
+    const hasWords = await Promise.all(
+      languages.map((language) => this.checkDatabaseExists(courseDatabase(language, title))),
+    )
     return languages.filter((_, index) => hasWords[index]).map((language) => ({ language, title }))
   },
 
@@ -57,7 +59,7 @@ export const ownCourses = {
   ): Promise<void> {
     if (words.size === 0) return
     // First: as long as the words are there, a run that broke off is made once more.
-    await this.databaseConnector.changeDatabase(progressDatabase(userId, language + title), (store) => {
+    await this.databaseConnector.changeDatabase(progressDatabase(userId, courseDatabase(language, title)), (store) => {
       if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
       const rows = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
       const learnt = rows.flatMap((row) => {

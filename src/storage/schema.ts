@@ -1,4 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
+import type { CourseKey } from './sync/userData'
 
 const WORD_LANGUAGES =
   'ar bg cz de el en es esar esmx fa fr hi hr hu hy it ja ko lt no pl pt ptbr ro ru rw sk sl sr sv sw tr ur zh zt'
@@ -57,13 +58,19 @@ export const COLUMNS = {
   ),
 }
 
-// A course's key is its language followed by its title. The connector takes out what a database's name can't have.
+// The connector takes out what a database's name can't have.
+
+/** The words of a course. Topics and translations name the course in the same way. */
+export const courseDatabase = (language: string, title: string): string => language + title
 
 /** What belongs to one user of this device: courses and days of training, settings, totals, leagues. */
 export const userDatabase = (userId: number): string => `${AppConfig.DB_NAME_USER}${userId}`
 
-/** How far one user is in one course: progress of the words, hints. */
-export const progressDatabase = (userId: number, course: string): string => userDatabase(userId) + course
+/** One user's progress in the words of a course, and hints. Takes a `courseDatabase`: a `CourseKey` doesn't compile. */
+export const progressDatabase = <Name extends string>(
+  userId: number,
+  course: Name extends CourseKey ? never : Name,
+): string => userDatabase(userId) + course
 
 export interface ProgressRow {
   ID: number

@@ -9,7 +9,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { WordModel } from '#/core/records/WordModel'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { type ProgressRow, progressDatabase } from './schema'
+import { courseDatabase, type ProgressRow, progressDatabase } from './schema'
 import type { TableStore } from './TableStore'
 
 const { SESSION_LENGTH, TABLE_NAME_USER_PROGRESS } = AppConfig
@@ -19,7 +19,7 @@ async function openRandomCourse(service: LocalDatabaseService, user: UserModel):
   const courses = await service.getUserLanguages(user)
   if (courses.length === 0) throw new Error('The user has no course to take a word from')
   const course = randomOf(courses)
-  const key = course.getLanguage() + course.getTitle()
+  const key = courseDatabase(course.getLanguage(), course.getTitle())
   return Promise.all([
     service.databaseConnector.openDatabase(key),
     service.databaseConnector.openDatabase(progressDatabase(user.getId(), key)),
@@ -53,7 +53,7 @@ export const skills = {
   ): Promise<number> {
     try {
       const rows = await this.databaseConnector.lookAtTable<ProgressRow>(
-        progressDatabase(userId, language + title),
+        progressDatabase(userId, courseDatabase(language, title)),
         TABLE_NAME_USER_PROGRESS,
       )
       const phases = new Map(rows.map(({ WordID, Phase }) => [Number(WordID), Phase]))
@@ -65,7 +65,7 @@ export const skills = {
   },
 
   async getSkills(this: LocalDatabaseService, userId: number, language: string, title: string): Promise<SkillsModel> {
-    const course = language + title
+    const course = courseDatabase(language, title)
     const parts = isPersonalCourse(title) ? [] : await this.getTopics(course)
     if (parts.length === 0) {
       // So it is with collected words, and with courses that aren't divided.

@@ -11,7 +11,7 @@ import { getCurrentLocale } from '#/texts/texts'
 import { changeText, listKeys, readShared } from './entries'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { replaceRows } from './replaceRows'
-import { COLUMNS, type WordRow } from './schema'
+import { COLUMNS, courseDatabase, type WordRow } from './schema'
 import { copyValue, type Row } from './table'
 
 const {
@@ -82,7 +82,7 @@ export const wordImport = {
   ): Promise<void> {
     const { words, translations } = splitRows(rows)
     await Promise.all([
-      this.databaseConnector.changeDatabase(language + title, (store) => {
+      this.databaseConnector.changeDatabase(courseDatabase(language, title), (store) => {
         store.createTable(TABLE_NAME_WORDS, COLUMNS.WORDS)
         store.takeRows(TABLE_NAME_WORDS, 'ID', words)
       }),
@@ -93,7 +93,7 @@ export const wordImport = {
   },
 
   createWordsTable(this: LocalDatabaseService, language: string, title: string): Promise<void> {
-    return this.databaseConnector.createTable(language + title, TABLE_NAME_WORDS, COLUMNS.WORDS)
+    return this.databaseConnector.createTable(courseDatabase(language, title), TABLE_NAME_WORDS, COLUMNS.WORDS)
   },
 
   /** With their translations, so that other words can have their numbers. */
@@ -103,7 +103,7 @@ export const wordImport = {
     title: string,
     ids: ReadonlySet<number>,
   ): Promise<void> {
-    const course = language + title
+    const course = courseDatabase(language, title)
     const keys = (await listKeys()).filter((key) => key.startsWith(course) && /^[a-z]+$/.test(key.slice(course.length)))
     for (const key of keys)
       await changeText(key, (text) => {
@@ -124,7 +124,7 @@ export const wordImport = {
   async hasWords(this: LocalDatabaseService, language: string, title: string): Promise<boolean> {
     const [words] = await this.getDownloadablePackages(language, title, PACKAGE_TYPES.WORDS)
     // While a course is loaded anew, its former words are still there.
-    return words?.Downloaded || this.checkDatabaseExists(language + title)
+    return words?.Downloaded || this.checkDatabaseExists(courseDatabase(language, title))
   },
 
   /** Whether the words of a course that has some, or may have, were never loaded. */
@@ -136,7 +136,7 @@ export const wordImport = {
   /** Returns no row when the course's words were never imported. */
   async checkForWordsVersion(this: LocalDatabaseService, language: string, title: string): Promise<Row[]> {
     try {
-      return await this.databaseConnector.changeDatabase(language + title, (store) => {
+      return await this.databaseConnector.changeDatabase(courseDatabase(language, title), (store) => {
         store.createTable(TABLE_NAME_WORDS, COLUMNS.WORDS)
         store.createTable(TABLE_NAME_WORDS_VERSION, COLUMNS.WORDS_VERSION)
         return store.queryAll(TABLE_NAME_WORDS_VERSION)
@@ -148,7 +148,7 @@ export const wordImport = {
   },
 
   updateWordsVersion(this: LocalDatabaseService, language: string, title: string, version: number): Promise<void> {
-    return this.databaseConnector.changeDatabase(language + title, (store) =>
+    return this.databaseConnector.changeDatabase(courseDatabase(language, title), (store) =>
       replaceRows(store, TABLE_NAME_WORDS_VERSION, COLUMNS.WORDS_VERSION, [{ Version: version }]),
     )
   },
@@ -159,7 +159,7 @@ export const wordImport = {
       const packages = DB_NAME_COURSE_PACKAGES + language + title + type
       await this.databaseConnector.dropTable(packages, TABLE_NAME_COURSE_PACKAGES)
     }
-    await this.databaseConnector.deleteTableRows(language + title, TABLE_NAME_WORDS_VERSION)
+    await this.databaseConnector.deleteTableRows(courseDatabase(language, title), TABLE_NAME_WORDS_VERSION)
   },
 
   async getNumberOfRandomWords(
@@ -168,28 +168,30 @@ export const wordImport = {
     title: string,
     count: number,
   ): Promise<Row[]> {
-    const words = await this.databaseConnector.lookAtTable(language + title, TABLE_NAME_WORDS)
+    const course = courseDatabase(language, title)
+    const words = await this.databaseConnector.lookAtTable(course, TABLE_NAME_WORDS)
     if (words.length <= count) throw ErrorModel.createFromParams(9999, 'Words do not exist')
     const drawn = new Set(DataFunctions.shuffle(words.map(({ ID }) => ID)).slice(0, count))
-    const rows = await this.databaseConnector.queryTable(language + title, TABLE_NAME_WORDS, {
+    const rows = await this.databaseConnector.queryTable(course, TABLE_NAME_WORDS, {
       query: ({ ID }) => drawn.has(ID),
     })
     return DataFunctions.shuffle(rows)
   },
 
   getAllWords(this: LocalDatabaseService, language: string, title: string): Promise<WordRow[]> {
-    return this.databaseConnector.queryTable<WordRow>(language + title, TABLE_NAME_WORDS)
+    return this.databaseConnector.queryTable<WordRow>(courseDatabase(language, title), TABLE_NAME_WORDS)
   },
 
   async getWords(this: LocalDatabaseService, language: string, title: string): Promise<WordModel[]> {
-    return this._createWords(language + title, await this.getAllWords(language, title))
+    return this._createWords(courseDatabase(language, title), await this.getAllWords(language, title))
   },
 
   async getWord(this: LocalDatabaseService, language: string, title: string, text: string): Promise<WordModel> {
+    const course = courseDatabase(language, title)
     const query = { Word: text }
-    const rows = await this.databaseConnector.queryTable<WordRow>(language + title, TABLE_NAME_WORDS, { query })
+    const rows = await this.databaseConnector.queryTable<WordRow>(course, TABLE_NAME_WORDS, { query })
     if (rows.length === 0) throw ErrorModel.createFromParams(2400, 'Word not found')
-    const [word] = await this._createWords(language + title, rows.slice(0, 1))
+    const [word] = await this._createWords(course, rows.slice(0, 1))
     return word
   },
 

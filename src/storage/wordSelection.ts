@@ -9,7 +9,7 @@ import { getCurrentLocale } from '#/texts/texts'
 import { AsyncStorageService } from './AsyncStorageService'
 import { isDue } from './dueDates'
 import type { LocalDatabaseService } from './LocalDatabaseService'
-import { COLUMNS, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
+import { COLUMNS, courseDatabase, type ProgressRow, progressDatabase, userDatabase, type WordRow } from './schema'
 import { changeWords } from './sync/words'
 import type { TableStore } from './TableStore'
 import { wordIdsOf } from './wordIds'
@@ -65,7 +65,7 @@ export const wordSelection = {
     packageNumber?: number | null,
     givenWords: WordModel[] = [],
   ): Promise<ChosenWords> {
-    const course = language + title
+    const course = courseDatabase(language, title)
     const [user, courseWords, progress] = await Promise.all(
       [userDatabase(userId), course, progressDatabase(userId, course)].map((database) =>
         this.databaseConnector.openDatabase(database),
@@ -238,7 +238,9 @@ export const wordSelection = {
     title: string,
   ): Promise<WordProgressModel[]> {
     try {
-      const progress = await this.databaseConnector.openDatabase(progressDatabase(userId, language + title))
+      const progress = await this.databaseConnector.openDatabase(
+        progressDatabase(userId, courseDatabase(language, title)),
+      )
       return WordProgressModel.createFromObjectMultiple(progress.look(TABLE_NAME_USER_PROGRESS))
     } catch (error) {
       this.logger.logWarning(error, ERROR_IDS.LOCALDATABASESERVICE_GET_PROGRESS_01)
@@ -262,7 +264,7 @@ export const wordSelection = {
     increaseDueDates: boolean,
     topic?: string,
   ): Promise<number> {
-    const course = language + title
+    const course = courseDatabase(language, title)
     const wordId = word.getId()
     const Package = word.getWordPackage()
     await this.checkUser(userId)

@@ -9,7 +9,7 @@ import { services } from '#/core/services'
 import { exists } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import type { WordRow } from '#/storage/schema'
+import { courseDatabase, type WordRow } from '#/storage/schema'
 import { entriesOf, itemsOf, type Stored, serverTimeOffset } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { FirebaseStorageService } from '../FirebaseStorageService'
@@ -83,7 +83,9 @@ type OwnRow = WordRow & Pick<PersonalWord, 'Misc'> & { Soundfile?: string | null
 async function readPersonalWords(local: LocalDatabaseService, language: string, title: string) {
   const folder = `/${languageKeyOf(language)}/${title}/`
   const codes = Object.keys(LanguageTables.LTOLLONG).filter((code) => dictionaryCode(code) === code)
-  const translations = await Promise.all(codes.map((code) => local._getTranslations(language + title, code)))
+  const translations = await Promise.all(
+    codes.map((code) => local._getTranslations(courseDatabase(language, title), code)),
+  )
   return (await local.getAllWords(language, title)).map((row) => {
     const { Soundfile: _, Picture, ...word } = row as WordRow & { Picture?: string | null; Soundfile?: string | null }
     const texts = codes.map((code, index) => [`Trans${code}`, translations[index][word.ID]?.Word || null])
@@ -199,7 +201,7 @@ export const dictionarySync = {
         hasNews ||= hasSyncedDictionary
         // A course that the learner has given up comes back with a new word, not because an old one has gone.
         if (addedIds.length > 0) await this.addUserLanguageIfNotExists(user, language, title, local)
-        await local.forgetRemovedWords(user.getId(), language + title, deleteIds, addedIds)
+        await local.forgetRemovedWords(user.getId(), courseDatabase(language, title), deleteIds, addedIds)
         await local.removeWordsAndProgresses(language, title, deleteIds, user.getId())
 
         const code = codeOf(language)

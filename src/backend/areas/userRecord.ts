@@ -5,6 +5,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { courseDatabase } from '#/storage/schema'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -112,7 +113,11 @@ export const userRecord = {
       const upload = await local.beginUpload(user, true)
       if (!upload) throw new Error('The user was deleted from this device meanwhile')
       const words = Object.values(upload.data.courses ?? {}).map(async ({ Language, Title }) =>
-        wholeList({ language: Language, title: Title, rows: await local.getWordsToSend(id, Language + Title) }),
+        wholeList({
+          language: Language,
+          title: Title,
+          rows: await local.getWordsToSend(id, courseDatabase(Language, Title)),
+        }),
       )
       const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       const whole = {

@@ -3,6 +3,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { isPersonalCourse } from '#/core/courseTitle'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
+import { courseDatabase } from '#/storage/schema'
 import type { ContentLoader } from '../ContentLoader'
 
 /** The catalogue as the cloud has it now, which tells what a course has to have. */
@@ -104,7 +105,7 @@ export const userCourses = {
     if (isPersonalCourse(title)) {
       const lastUpdate = await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)
       // A list that is to be read again still has its words.
-      return lastUpdate > 0 || this.localDatabaseService.checkDatabaseExists(language + title)
+      return lastUpdate > 0 || this.localDatabaseService.checkDatabaseExists(courseDatabase(language, title))
     }
     return this.localDatabaseService.hasWords(language, title)
   },

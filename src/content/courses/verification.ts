@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { exists } from '#/platform/files'
-import type { WordRow } from '#/storage/schema'
+import { courseDatabase, type WordRow } from '#/storage/schema'
 import type { ContentLoader } from '../ContentLoader'
 import { mediaFields } from './courseFiles'
 
@@ -30,7 +30,10 @@ export const verification = {
     let words: readonly CheckedWord[]
     try {
       // To look at only: copies of a large course would take longer than all the rest.
-      words = await local.databaseConnector.lookAtTable<CheckedWord>(language + title, AppConfig.TABLE_NAME_WORDS)
+      words = await local.databaseConnector.lookAtTable<CheckedWord>(
+        courseDatabase(language, title),
+        AppConfig.TABLE_NAME_WORDS,
+      )
     } catch (cause) {
       const { Message } = ErrorConstants.CONTENT_LOADER.COULD_NOT_LOAD_WORDS
       logger.logWarning(new Error(Message, { cause }), logger.ERROR_IDS.CONTENTLOADERCOMPONENT_VERIFY_CONTENT_01)

@@ -6,7 +6,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
 import { alert } from '#/platform/alerts'
 import { isStorageFull } from '#/storage/isStorageFull'
-import type { WordRow } from '#/storage/schema'
+import { courseDatabase, type WordRow } from '#/storage/schema'
 import { t } from '#/texts/texts'
 import type { ContentLoader } from '../ContentLoader'
 import { addFolder, folderOf } from './courseFiles'
@@ -101,7 +101,10 @@ export const versionUpdates = {
   ): Promise<void> {
     const { localDatabaseService: local } = this
     const ids = new Set(words.map(({ ID }) => Number(ID)))
-    const stored = await local.databaseConnector.lookAtTable<WordRow>(language + title, AppConfig.TABLE_NAME_WORDS)
+    const stored = await local.databaseConnector.lookAtTable<WordRow>(
+      courseDatabase(language, title),
+      AppConfig.TABLE_NAME_WORDS,
+    )
     const others = stored.flatMap(({ ID }) => (ids.has(ID) ? [] : ID))
     if (others.length === 0) return
     const { current, ...newer } = (await this.firebaseDatabaseService.loadWordsVersions(language, title)) ?? {}

@@ -1,7 +1,7 @@
 /** The user's record as the cloud keeps it, and what of it belongs into the user's database. */
 import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
-import { asInCloud, byKey, type CourseFields, courseKey, type UserData } from './userData'
+import { asInCloud, byKey, type CourseFields, type CourseKey, courseKey, type UserData } from './userData'
 
 /** The cloud's lists may have holes, and come as maps by position when those are many. */
 export type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
@@ -48,9 +48,9 @@ export const itemsWith = <Item extends object>(list: List | null | undefined, ..
   )
 
 /** What stands by language and title, by course. */
-export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: string, value: Value][] =>
+export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: CourseKey, value: Value][] =>
   Object.entries(map ?? {}).flatMap(([Language, titles]) =>
-    Object.entries(titles ?? {}).flatMap(([Title, value]): [string, Value][] =>
+    Object.entries(titles ?? {}).flatMap(([Title, value]): [CourseKey, Value][] =>
       value === undefined || value === null ? [] : [[courseKey({ Language, Title }), value]],
     ),
   )

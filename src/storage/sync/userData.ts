@@ -59,7 +59,11 @@ const rules: Readonly<Record<keyof UserData, Rule>> = {
 }
 export const KINDS = Object.keys(rules) as (keyof UserData)[]
 
-export const courseKey = ({ Language, Title }: { Language: unknown; Title: unknown }): string => `${Language}/${Title}`
+/** A course in the data that devices and cloud share, such as "English/Basic". Its database is "EnglishBasic". */
+export type CourseKey = `${string}/${string}`
+
+export const courseKey = ({ Language, Title }: { Language: unknown; Title: unknown }): CourseKey =>
+  `${Language}/${Title}`
 
 /** The value without what the cloud doesn't keep: missing and empty parts. */
 export function asInCloud<Value>(value: Value): Value | undefined {

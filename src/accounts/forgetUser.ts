@@ -44,7 +44,7 @@ export async function forgetDeletedUser(user: UserModel, logger: Logger): Promis
   await deleteRecordings()
   await deletePhotos()
   try {
-    // Last, so that a second try can finish the work.
+    // Last, so that a retry can finish the work.
     await new LocalDatabaseService(logger).deleteUser(user.getId())
   } catch (error) {
     if (codeOf(error) !== NO_USER) throw error

@@ -49,7 +49,7 @@ export async function moveToAccount(store: ApplicationStore, oldAccountId: strin
   // Its league knows the former account only.
   user.setQuorvoLeague('')
   user.setQuorvoLeaguePoints(-1)
-  // If the password can't be stored, the user keeps the old account.
+  // If the password can't be stored, the device keeps the old account.
   await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
   // A sync of the former account would take the new one for an old one.
   await runExclusive(`syncUser ${userId}`, async () => {

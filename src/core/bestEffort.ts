@@ -3,8 +3,8 @@ import type { Logger } from './Logger'
 
 /**
  * Runs what a step can do without: a picture, a sound, a mail list, a push token, a report. Never rejects: returns
- * undefined when it fails or takes longer than `patience` milliseconds, and logs both. By default it doesn't wait for
- * the value.
+ * undefined when it fails or takes longer than `patience` milliseconds, and logs it. By default it doesn't wait for the
+ * value.
  */
 export async function bestEffort<Value>(
   logger: Pick<Logger, 'logWarning'>,

@@ -33,7 +33,7 @@ type WaitingPopup = Closable & {
 const LAYER_BELOW = 'InnerPopup'
 /** A popup that follows another one, or comes with a new screen, lets that one settle. */
 const PAUSE_MS = 500
-/** Before another try to load a popup's code. */
+/** Before a retry to load a popup's code. */
 const RETRY_MS = 5000
 
 let waiting: WaitingPopup[] = []

@@ -115,7 +115,7 @@ const withOwnTheme = (config) =>
     // In that mode, Xiaomi's phones repaint each app that doesn't refuse it, and some letters and icons vanish.
     switchOff('android:forceDarkAllowed', '29')
     // From Android 15 on, a text breaks before a letter that juts out of its room, as "J" and "f" do. React Native measures
-    // without that, so the last letters or words would stand in a line that nobody sees (react/react-native#53286).
+    // without that, so the last letters or words would stand in an invisible line (react/react-native#53286).
     switchOff('android:useBoundsForWidth', '35')
     return mod
   })

@@ -6,7 +6,7 @@ import { waitForSharedCode } from '#/platform/laterCode'
 
 AppRegistry.registerComponent('tindrelApp', () => AppRoot)
 
-/** What other apps open with a selected text: on Android by this name, on iOS by index.share.js. */
+/** The dictionary for texts selected in other apps: Android opens this name, iOS index.share.js. */
 const DICTIONARY = 'VerbaroDictionaryExtension'
 AppRegistry.registerComponent(DICTIONARY, () => DictionaryRoot)
 

@@ -18,8 +18,8 @@ config.resolver.blockList = [
 
 process.env.EXPO_PUBLIC_TEXTS = checksumOfTables()
 
-// When the line drops in the middle of an answer, Expo's fetch waits for ever on iPhones, and on Android gives the part that
-// has come as the whole. React Native's fails.
+// When the connection drops in the middle of an answer, Expo's fetch waits for ever on iPhones, and on Android returns the
+// part that has come as the whole. React Native's fails.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = '1'
 
 // EXPO_PUBLIC_… values are built into the bundle, but Metro's cache doesn't notice when they change. While developing, the

@@ -1,6 +1,6 @@
-// Serves the files that the app has stored under ordinary addresses, and the app itself while there is no connection.
+// Serves the files that the app has stored under ordinary addresses, and the app itself while offline.
 // src/platform/files.web.ts writes the files into a database, this worker the app into a cache.
-// Brings whoever taps a notification back to the app.
+// Opens the app after a tap on a notification.
 const APP = 'app'
 /** Entries of the cache that tell which version a window runs. */
 const WINDOWS = '/windows/'
@@ -10,7 +10,7 @@ const TAPPED = '/tapped'
 const PATIENCE = 3000
 
 // A new version of this worker waits until the app's windows are closed. While it pushes the one before aside, Chromium can
-// lose the page that somebody opens or reloads at that moment: they would look at nothing for minutes.
+// lose a page that is opened or reloaded at that moment: it would stay blank for minutes.
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()))
 
 // A page that was loaded past this worker, as on the first visit, sends the addresses that it has loaded.
@@ -100,7 +100,7 @@ async function giveUpVersion(clientId) {
   if (stored && running && `${scriptsOf(await stored.text())}` === (await running.text())) await cache.delete('/')
 }
 
-/** Whoever has waited for the server in vain doesn't wait again for each file. */
+/** Whether the last answer timed out: then later files don't wait for theirs. */
 let isSilent = false
 
 /** The server's answer or, when it fails, tells of a failure or doesn't come in time, the one that is stored. */
@@ -109,7 +109,7 @@ async function newest(request, answer) {
     isSilent = false
     return response
   })
-  answered.catch(() => {}) // looked at below, if anybody still waits for it
+  answered.catch(() => {}) // handled below, if it is still awaited
   const stored = await kept(request)
   if (!stored) return answered
   let timer
@@ -142,7 +142,7 @@ async function fetchWhole(request) {
   return response
 }
 
-/** A new version's page opens when it can begin. Until then, who has the version before sees that. */
+/** A new version's page opens when it can begin. Until then, the version before is shown. */
 async function bringScripts(response) {
   if (!(await kept('/'))) return response
   const scripts = scriptsOf(await response.clone().text())
@@ -151,7 +151,7 @@ async function bringScripts(response) {
   return response
 }
 
-/** What a page begins with. It tells one version of the app from another. */
+/** The scripts of a page. They tell one version of the app from another. */
 const scriptsOf = (text) => text.match(/\/_expo\/static\/[\w/.-]+\.js/g) ?? []
 
 async function noteWindow(id, response) {
@@ -177,8 +177,8 @@ async function keepFirstVisit(urls) {
 }
 
 /**
- * Brings the server's version of the app here. The page comes last: until all is here, a start without a connection
- * shows the version before.
+ * Brings the server's version of the app here. The page comes last: until all is here, an offline start shows the
+ * version before.
  */
 async function keepWholeApp() {
   const response = await fetch('/app-files.json', { cache: 'no-cache' })
@@ -189,7 +189,7 @@ async function keepWholeApp() {
   if (version) await removeOtherVersions(version, files)
 }
 
-/** Gives the version that is stored now, unless the server has got yet another one, whose scripts aren't here. */
+/** Returns the version that is stored now, unless the server has got yet another one, whose scripts aren't here. */
 async function keepPage() {
   const response = await fetch('/', { cache: 'no-cache' })
   const text = await response.clone().text()
@@ -210,7 +210,7 @@ async function renewFiles() {
   for (const [index, answer] of answers.entries()) if (answer.status === 200) await cache.put(files[index], answer)
 }
 
-/** What only another version has stays as long as a window runs that one: it still loads some of it. */
+/** Files of other versions stay as long as a window runs one of these: it still loads some. */
 async function removeOtherVersions(version, files) {
   const cache = await caches.open(APP)
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { Animated, Easing, Platform, Pressable, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import type { ApplicationStore } from '#/core/ApplicationStore'
@@ -66,14 +66,14 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const hasTopics = !!target?.getTopics()
   const place = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
 
+  const findPlace = useEffectEvent(() => findStage(store, activeUserCourse))
   // Another course opens where its learner was, and so does this one after a training. News of another device, which come
   // in the background, leave the learner where they are.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new record of the same course is the same place
   useEffect(() => {
     let isWanted = true
     setRestored(undefined)
     if (!place) return
-    findStage(store, activeUserCourse)
+    findPlace()
       .catch((error) => {
         store.logger.logWarning(error)
         return {}

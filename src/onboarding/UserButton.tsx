@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from 'react'
+import { type RefObject, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { canLogIn } from '#/accounts/canLogIn'
 import { DeletionNote } from '#/accounts/DeletionNote'
@@ -18,6 +18,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
+import { useOnce } from '#/ui/useOnce'
 
 const TEXTS_PATIENCE_MS = 3000
 
@@ -93,8 +94,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
     if (isOpen) await removeForGood()
     return isOpen
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each list
-  useEffect(() => void finishDeletion().catch((error) => logger.logWarning(error)), [])
+  useOnce(() => void finishDeletion().catch((error) => logger.logWarning(error)))
 
   const askToRemove = () => {
     const [title, message, onPress] = canLogIn(user)

@@ -1,7 +1,7 @@
-import { type EffectCallback, useEffect } from 'react'
+import { type EffectCallback, useEffect, useEffectEvent } from 'react'
 
 /** For what a component does when it comes onto the screen, with what it was given then. */
 export function useOnce(effect: EffectCallback): void {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: that is its purpose
-  useEffect(effect, [])
+  const run = useEffectEvent(effect)
+  useEffect(() => run(), [])
 }

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { Keyboard } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import { SharedStorageService } from '#/core/SharedStorageService'
@@ -49,13 +49,13 @@ export function VerbaroDictionary({ store, close }: Props) {
     },
   )
 
-  // Before the page is seen: it would show for a moment that nothing was found.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once
-  useLayoutEffect(() => {
+  const begin = useEffectEvent(() => {
     store.unsetShortClickUsed()
     languages.load()
     if (searchString) void searchNow(searchString)
-  }, [])
+  })
+  // Before the page is seen: it would show for a moment that nothing was found.
+  useLayoutEffect(() => begin(), [])
 
   function wordClicked(wordItem: DictionarySearchHit, flag: string) {
     Keyboard.dismiss()

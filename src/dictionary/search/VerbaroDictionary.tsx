@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Keyboard, Pressable, StyleSheet, View } from 'react-native'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { AppConfig } from '#/core/AppConfig'
@@ -75,13 +75,13 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     return search(text, languageCodes, sponsorDictionaries)
   })
 
+  const searchFilter = useEffectEvent(() => textChanged(filter))
   const previous = useRef(filter)
   // Before the change is seen: it would show for a moment that nothing was found.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a search starts with a new text only
   useLayoutEffect(() => {
     if (filter === previous.current) return
     previous.current = filter
-    if (initiateSearch) textChanged(filter)
+    if (initiateSearch) searchFilter()
   }, [filter, initiateSearch])
 
   function wordClicked(wordItem: DictionarySearchHit, flag: string) {

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef } from 'react'
+import { type Ref, useEffect, useEffectEvent, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
@@ -37,9 +37,11 @@ export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap,
   const autoplay = useAutoplay()
   const text = withTransliteration(word, props.useJapaneseTransliterations)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the settings plays nothing
+  const playWord = useEffectEvent(() => {
+    if (autoplay) audio.current?.playWord()
+  })
   useEffect(() => {
-    if (isPlaced && autoplay) audio.current?.playWord()
+    if (isPlaced) playWord()
   }, [isPlaced])
 
   function drop(place: Point) {

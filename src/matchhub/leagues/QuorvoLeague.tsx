@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { type FlatList, StyleSheet, View } from 'react-native'
 import { useSelector } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
@@ -26,14 +26,15 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
   const list = useRef<FlatList<LeaguePlayer>>(null)
 
   const isLoaded = leagueData.length > 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as later changes come while the user reads the table
+  const scrollToPlayer = useEffectEvent(() =>
+    list.current?.scrollToOffset({ offset: calculateMyYScroll(leagueData, store.user.getFirebaseId()) }),
+  )
+  // Once, as later changes come while the user reads the table.
   useEffect(() => {
     if (!isLoaded) return
-    const scrollToPlayer = () =>
-      list.current?.scrollToOffset({ offset: calculateMyYScroll(leagueData, store.user.getFirebaseId()) })
-    const timer = setTimeout(scrollToPlayer, 500)
+    const timer = setTimeout(() => scrollToPlayer(), 500)
     return () => clearTimeout(timer)
-  }, [store, isLoaded])
+  }, [isLoaded])
 
   return (
     <View style={styles.screen}>

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useReducer, useRef } from 'react'
+import { useEffect, useEffectEvent, useMemo, useReducer, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import { goToCourseChoice, goToTicker } from '#/accounts/startWithUser'
@@ -139,9 +139,9 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       courses: JSON.stringify(state.courses.map((course) => course.getLanguage() + course.getTitle())),
     })
   const isLoadingContent = state.stage === STAGE.CONTENT_LOADING
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each loading
+  const logLoading = useEffectEvent(() => logCourses(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA))
   useEffect(() => {
-    if (isLoadingContent) logCourses(EVENT_NAMES.ONBOARDING_V4_LOAD_DATA)
+    if (isLoadingContent) logLoading()
   }, [isLoadingContent])
 
   if (state.loadingText) return <Waiting text={t(state.loadingText)} patience={300} />

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import {
   ActivityIndicator,
   Image,
@@ -48,11 +48,14 @@ export function SponsorComponent(props: Props) {
   }, [path])
   useReconnection(shownPath === '', retry)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each logo that comes onto the screen is one view
-  useEffect(() => {
-    if (!logo || !shownPath || props.preventLogging) return
+  const logView = useEffectEvent(() => {
+    if (!logo || props.preventLogging) return
     const [id, name] = [sponsor.getSponsorID(), sponsor.getName()]
     logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN, { AD_SPACE: adSpace, SPONSOR_ID: id, SPONSOR_NAME: name })
+  })
+  // Each logo that comes onto the screen is one view.
+  useEffect(() => {
+    if (shownPath) logView()
   }, [shownPath])
 
   if (!logo) return <View />

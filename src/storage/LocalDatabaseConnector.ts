@@ -23,7 +23,7 @@ export function checkTable(store: TableStore, table: string): void {
   if (!store.tableExists(table)) throw ErrorModel.createFromParams(NO_TABLE_FOUND.Code, NO_TABLE_FOUND.Message + table)
 }
 
-/** One call for each step on one table, with coded failures. What writes is stored when the call completes. */
+/** One call for each step on one table, with coded failures. A write is stored when its call completes. */
 export class LocalDatabaseConnector {
   constructor(private readonly logger: Logger) {}
 

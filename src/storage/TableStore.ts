@@ -197,7 +197,7 @@ export class TableStore {
     )
   }
 
-  /** Repeats the edits on top of what others have stored since the handle was opened. */
+  /** Stores the edits: repeats them first when others have changed the database since the handle was opened. */
   private save(): Promise<void> {
     return inTurnOf(this.name, async () => {
       do {

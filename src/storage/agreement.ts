@@ -156,7 +156,7 @@ function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | unde
 
 /**
  * With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost.
- * What the device takes from the cloud meanwhile is agreed, too.
+ * Values that the device takes from the cloud meanwhile are agreed, too.
  */
 function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined

@@ -424,7 +424,7 @@ export const feedEvents = {
     })
   },
 
-  /** What is left out is deleted on the back end with the next upload. */
+  /** Events that are left out are deleted on the back end with the next upload. */
   async cleanEvents(
     this: LocalDatabaseService,
     user: UserModel,

@@ -78,7 +78,7 @@ async function call<T>(work: () => T): Promise<T> {
   return work()
 }
 
-/** What stands there is its own stamp. */
+/** The stored text is its own stamp. */
 export const getEntry = (key: string) => call(() => ({ value: entries.get(key) ?? null, stamp: entries.get(key) }))
 export const getItem = async (key: string) => (await getEntry(key)).value
 

@@ -32,7 +32,7 @@ export class FirebaseStorageService {
     const { sdk, file } = await fileAt(storagePath)
     const onProgress = (done: number, total: number) => {
       noteSign()
-      // What travels packed is longer in the end.
+      // A compressed download becomes longer than `total`.
       if (total > 0) progress?.(Math.min(done / total, 1))
     }
     const address = await request(() => sdk.getDownloadURL(file), SILENCE)

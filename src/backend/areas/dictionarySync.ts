@@ -214,7 +214,7 @@ export const dictionarySync = {
 
         await values.noteDictionaryUpdate(firebaseId, language, title, since, time)
       }
-      // What can't be had stays listed for a later run.
+      // Files that can't be fetched stay listed for a later run.
       if (withMedia) for (const { language, title } of imports) await fetchMedia(shared, firebaseId, language, title)
       return hasNews
     },
@@ -249,7 +249,7 @@ export const dictionarySync = {
       await local.renumberWords(user.getId(), language, title, moved)
 
       const summary: ImportSummary = {
-        // What was removed here comes back from a cloud that was set back.
+        // A cloud restored from a backup brings back words that were removed here.
         ...indexChanges(items, isWhole ? 0 : lastIndexUpdate),
         deleteIds: [],
         addedIds: [],
@@ -264,7 +264,7 @@ export const dictionarySync = {
         if (!word || !(word.Deleted || word.Word)) continue
         if (word.Deleted) summary.deleteIds.push(word.ID)
         else {
-          // What was learnt under a number that it has taken over is another word's.
+          // Progress under a number that the word has taken over is another word's.
           if (!moved.has(word.ID)) summary.addedIds.push(word.ID)
           rows.push(await prepare(word, `/${languageKey}/${title}/`, missing, rowsByName.get(nameOf(word))))
         }

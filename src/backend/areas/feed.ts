@@ -73,7 +73,7 @@ export const feed = {
       )
 
       await removal
-      // What was dropped meanwhile waits for the next time, and the rest with it: removing twice does no harm.
+      // Events dropped meanwhile wait for the next time, and the rest with them: removing twice does no harm.
       if ((await local.getEventsToDelete(user)).length === dropped.length) await local.clearEventsToDeleteTable(user)
       return events.length > 0
     },

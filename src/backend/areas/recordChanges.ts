@@ -11,7 +11,7 @@ const differences = (agreed: Fields = {}, own: Fields = {}): [name: string, own:
     .filter((name) => !isSame(agreed[name], own[name]))
     .map((name) => [name, own[name], agreed[name]])
 
-/** What stands in place of a number counts as none, as for the cloud, which adds to it. */
+/** Anything but a number counts as 0, as it does for the cloud, which adds to it. */
 const numberIn = (value: unknown) => (isNumber(value) ? value : 0)
 
 /** Totals are uploaded as gains: another device can add to them at the same time. */

@@ -163,7 +163,7 @@ export const userRecord = {
         if (storedUser && !(await local.getUserByFirebaseId(firebaseId)))
           throw new Error('The user was deleted from this device meanwhile')
         user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword(), since)
-        // What the device has sent since the record was read would be undone.
+        // Read the record again after an upload meanwhile: the old one would undo that.
       } while (!user)
 
       await new AsyncStorageService().takeSubtopicProgress(user.getId(), { ...record.subtopicProgress } as Record<

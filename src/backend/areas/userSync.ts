@@ -185,7 +185,7 @@ export const userSync = {
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
       if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
-      // What others see holds up no league.
+      // A failure to tell others doesn't hold up the league.
       await whileConnected(this.tellOthers(id)).catch((error) => {
         if (isOffline(error)) throw error
         this.logger.logWarning(error)

@@ -62,7 +62,7 @@ export function testDevices() {
       await sdk.update(...values)
       if (fault === 'lose the answer') return never()
       await delay()
-      // What was not answered goes out once more with the next connection.
+      // An unanswered write goes out once more with the next connection.
       if (fault === 'send twice') await sdk.update(...values)
     }
     // On a real line, others write while a device reads one value after the other.
@@ -84,7 +84,7 @@ export function testDevices() {
     const { connectTo } = await import('../../../local-cloud/testClient')
     const routed = routeSdk()
     jest.doMock('../sdk', () => routed)
-    // What holds no state and takes long to load needn't be loaded with every start.
+    // Modules without state that take long to load needn't be loaded with every start.
     for (const name of ['#/core/AppConfig', '#/platform/crypto']) {
       const loaded = jest.requireActual(name)
       jest.doMock(name, () => loaded)

@@ -11,7 +11,7 @@ config.resolver.blockList = [
   config.resolver.blockList,
   // The packages that make pictures and courses have tools of their own, which are none of the app's.
   new RegExp(`^${__dirname.replace(/\W/g, '\\$&')}[/\\\\](art|courses)[/\\\\]node_modules[/\\\\]`),
-  // What .env holds comes with the other settings. As a file, a development server puts it above them: then the app that
+  // The settings in .env come with the others. As a file, a development server puts it above them: then the app that
   // tests and `npm run dev` start would talk to a real project.
   /[/\\]\.env[^/\\]*$/,
 ].flat()

@@ -18,7 +18,7 @@ function press(event: KeyboardEvent) {
   const place = places.get(findRoute())
   if (event.key !== 'Tab' || document.activeElement !== document.body || !(place instanceof HTMLElement)) return
   place.focus()
-  // What can't be seen any more takes no focus; nor does the page itself, after a click beside everything.
+  // A hidden element takes no focus; nor does the page itself, after a click beside everything.
   if (document.activeElement !== document.body) event.preventDefault()
 }
 

@@ -22,7 +22,7 @@ export interface ReportParameters {
   wordToBeReported: string
   /** The language of the course, or that of the translation. */
   language: string
-  /** That of the course, or who has made the translation. */
+  /** That of the course, or the translation's source. */
   title: string
   searchWord?: string
   searchLanguage?: string

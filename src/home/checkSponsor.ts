@@ -19,7 +19,7 @@ const isForProfessions = () => AppConfig.FORK !== AppConfig.FORKS.QUORVO
 const isRunning = ({ ExpirationDate }: SponsorRecord, now: number) =>
   !(Number(ExpirationDate) > 0 && Number(ExpirationDate) < now)
 
-/** Old accounts wear an avatar that is gone, and who has moved to another company a jersey of the former one. */
+/** Old accounts wear an avatar that is gone, and users whose company has changed the former one's jersey. */
 async function checkAndSetSponsorCharacter({ store, entries }: HomeStart, sponsorId: number) {
   const { user } = store
   const worn = String(user.getCharacter())

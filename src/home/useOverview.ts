@@ -8,7 +8,7 @@ export type HomeNavigation = ScreenProps['navigation']
 
 /**
  * What an overview shows, loaded anew each time the learner sees it, as words become due meanwhile, and for another record
- * of the course, which brings what another device has learnt. What comes next is looked for after that; `next` has the
+ * of the course, which brings what another device has learnt. The next step is looked for after that; `next` has the
  * answer, or undefined when it can't be told.
  */
 export function useOverview<List, Next>(

@@ -13,7 +13,7 @@ import { fits, fitText, sized } from '#/ui/texts/fitWords'
 interface Props {
   match: MatchModel
   colorPrimary: string
-  /** Of who looks at it. */
+  /** The viewer's. */
   sponsor?: SponsorModel
 }
 

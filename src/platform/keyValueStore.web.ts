@@ -12,8 +12,8 @@ const REST_MS = 500
 const lossListeners = new Set<() => void>()
 
 /**
- * Safari ends the process behind all databases and the service worker when the phone needs its memory. Whatever was loaded
- * before can open no database any more, but a new frame can.
+ * Safari ends the process behind all databases and the service worker when the phone needs its memory. The page can't open
+ * any database after that, but a new frame can.
  */
 function renewDatabases() {
   const frame = document.createElement('iframe')

@@ -1,4 +1,4 @@
-/** For what the app can do without, as a browser may refuse to store it. What is outdated then doesn't stay, either. */
+/** For what the app can do without, as a browser may refuse to store it. The outdated value is then removed. */
 export function storeIfPossible(storage: Storage, key: string, text: string): void {
   try {
     storage.setItem(key, text)

@@ -9,7 +9,7 @@ const canMove = ({ scrollTop, clientHeight, scrollHeight }: Element, way: number
 
 function turn(event: WheelEvent) {
   const { deltaX, deltaY, ctrlKey, shiftKey } = event
-  // With the Control key it zooms, with Shift it goes sideways by itself. What moves already can't be held up.
+  // With the Control key it zooms, with Shift it goes sideways by itself. A scroll under way can't be cancelled.
   if (!event.cancelable || !deltaY || deltaX || ctrlKey || shiftKey) return
   for (let element = event.target as Element | null; element; element = element.parentElement) {
     const { overflowX, overflowY, direction } = getComputedStyle(element)

@@ -71,7 +71,7 @@ export function AppTabs() {
     tabBarAccessibilityLabel: t(looks[route.name].name),
     tabBarActiveTintColor: colorPrimary,
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
-    // What shows it keeps its place free, also while a screen without it comes and goes: nothing jumps.
+    // Screens with it keep its place free, also while one without it comes and goes: nothing jumps.
     tabBarStyle: getTabBarVisibility(route) ? { position: 'absolute', height } : { display: 'none' },
     // Tabs have no addresses of their own, and open however long a finger rests on them.
     tabBarButton: (props) => <PlatformPressable {...props} onLongPress={undefined} href={undefined} />,

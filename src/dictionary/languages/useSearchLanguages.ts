@@ -27,7 +27,7 @@ export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn:
     const known = latest.current.dictionaryLanguages
     take({ sponsorDictionaries: await new SharedStorageService().getSponsorDictionaries() })
     const stored = await readLanguages()
-    // What the learner has changed meanwhile is newer.
+    // A change by the learner meanwhile is newer.
     const isNewer = latest.current.dictionaryLanguages !== known
     if (!isNewer && stored.join() !== known.join()) takeLanguages(stored)
   }

@@ -85,7 +85,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   countAgain(store, user)
 }
 
-/** What a report on the sense's translation into a language is about. `nameOf` gives a language's name by its code. */
+/** What a report on the sense's translation into a language is about. `nameOf` returns the name of a code. */
 export function reportOf(
   sense: DictionarySense,
   searched: SearchedWord,

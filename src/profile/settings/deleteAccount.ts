@@ -130,7 +130,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   }
 }
 
-/** With nothing deleted. Whose password was changed elsewhere comes back by the new one. */
+/** With nothing deleted. If the login was refused, asks the user to log in again. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
   if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
   if (!isLoginRefused(failure)) return tellFailure(undefined, failure)

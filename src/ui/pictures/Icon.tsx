@@ -15,7 +15,7 @@ interface Props {
 
 type GlyphName = keyof typeof glyphs
 
-/** What points on or back turns with the layout. */
+/** Arrows that turn with the layout. */
 const turned: Partial<Record<GlyphName, GlyphName>> = {
   'arrow-back': 'arrow-forward',
   'arrow-forward': 'arrow-back',

@@ -11,7 +11,7 @@ export function useSheet(onClosed: () => void) {
   const move = (toValue: number) => Animated.timing(shown, { toValue, duration: 400, useNativeDriver: NATIVE_DRIVER })
   useOnce(() => move(1).start())
 
-  /** Does `last` before it goes. What is pressed while it goes doesn't count. */
+  /** Does `last` before it goes. Presses while it goes are ignored. */
   function close(last?: () => void) {
     if (isLeaving.current) return
     isLeaving.current = true

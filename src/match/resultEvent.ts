@@ -56,7 +56,7 @@ export function makeResultEvent(
 
 export const resultEvent = {
   /**
-   * Stores the result in the user's own feed, and again with new reactions: no news when the match is only looked at.
+   * Stores the result in the user's own feed, and again with new reactions. Unless `isNews`, it keeps its place there.
    * Does nothing before the side is settled.
    */
   async writeEvent(

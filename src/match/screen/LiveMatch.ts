@@ -61,7 +61,8 @@ export interface MatchView {
  * - `callOff`: the user leaves the match.
  * - `checkDeclined`: the match was declined.
  *
- * Then `end` settles the match, when both sides have played to the end. `close` comes whenever the screen closes.
+ * After the start, `end` settles the match once both sides have played to the end. `close` comes whenever the screen
+ * closes.
  */
 export class LiveMatch {
   view: MatchView
@@ -71,7 +72,7 @@ export class LiveMatch {
   /** The match was settled while this screen was open. */
   hasSettled = false
   hasAskedForPush = false
-  /** The learner is still here. */
+  /** The match's screen is open. */
   isOpen = false
   /** The app isn't in the foreground. */
   isAway = false
@@ -82,13 +83,13 @@ export class LiveMatch {
   private cloudTimeUnsubscribe?: () => void
   private readonly signsOfLife = new SignsOfLife(this)
   private isKnownAsReady = false
-  /** The match's record was heard since the screen has opened: what comes now happens now. */
+  /** The cloud's record has arrived since the screen opened: later changes are news. */
   private isUpToDate = false
   private countsUnderWay = 0
   private hasNewConnection = false
   private isStarting = false
   private isEnding = false
-  /** The cloud has heard that the learner isn't ready any more. */
+  /** Resolves once the cloud knows that the user isn't ready any more. */
   private withdrawal = Promise.resolve()
   private loadedWordsForSecondHalf = false
 
@@ -148,7 +149,7 @@ export class LiveMatch {
     if (this.isOpen) this.draw(this.view)
   }
 
-  /** After a change inside the match. */
+  /** Shows and stores a change inside the match. */
   changed(): Promise<void> {
     this.update({})
     return this.saveAsyncMatch()
@@ -240,7 +241,7 @@ export class LiveMatch {
     if (this.checkDeclined(match)) return true
     if (!match.getServerStartTime()) {
       this.callOpponent()
-      // Before the app was closed, the cloud may not have heard of it.
+      // The app may have been closed before the cloud heard of it.
       if (ownSide.isReady()) this.userReady()
     }
     if (opponent.getSticker() > 0 || opponent.getEmojiName()) this.writeEvent(false)
@@ -259,7 +260,7 @@ export class LiveMatch {
     this.update({ homeSponsor, guestSponsor })
   }
 
-  /** Warns of a muted device on return to a running match. */
+  /** Warns of volume 0 on return to a running match, where no lobby gives time to notice it. */
   private async warnOfSilence() {
     const { elapsed = MS_TIME_TO_END_MATCH } = this
     if (elapsed < MS_TIME_TO_END_MATCH && !this.store.silentMode && (await getVolume().catch(() => 1)) === 0)
@@ -321,10 +322,10 @@ export class LiveMatch {
     const { view, ownSide } = this
     const { match, userType, opponentType } = view
 
-    // The record never stays behind what this device has counted.
     const ownSideInCloud = cloudMatch.getUserByType(userType)
     // The user may have played on another device: go on from the higher counts.
     if (!ownSide.hasCollectedPoints()) takeHigherCounts(ownSide, ownSideInCloud)
+    // The record never stays behind what this device has counted.
     const isBehind = ownSide.getScore() > ownSideInCloud.getScore() || ownSide.getErrors() > ownSideInCloud.getErrors()
     // Counts being sent come back in several updates. Each would send them again, without end.
     if (isBehind && this.countsUnderWay === 0) void this.tellCounts()
@@ -362,7 +363,7 @@ export class LiveMatch {
     })
     view.match.setServerStartTime(serverStart)
     ownSide.setUserDeviceStartTime(serverStart - offset)
-    // Perhaps on another device, or just before the learner took it back.
+    // The user was ready on another device, perhaps, or took it back too late.
     ownSide.setReady(true)
     this.update({ now: this.now() })
     cloud
@@ -371,7 +372,7 @@ export class LiveMatch {
     this.logEvent(EVENT_NAMES.LIVE_MATCH_STARTED, { daysSinceFirstUse: daysSinceFirstUse(this.user) })
   }
 
-  /** The copy learns of it first, or the match would wait for its end for ever. */
+  /** Returns whether the match was declined, and says so. The copy is stored first, or the match would never end. */
   private checkDeclined(cloudMatch: MatchModel): boolean {
     if (!isCalledOff(cloudMatch) || this.view.match.getServerStartTime()) return false
     this.view.match.setGameState(STATE.DECLINED)
@@ -400,7 +401,7 @@ export class LiveMatch {
     )
   }
 
-  /** The match begins with this. So it waits for an opponent who was ready, and has closed the app since. */
+  /** Sends `ready`, which may start the match. False if the opponent was ready, but has closed the app since. */
   private async tellReady(): Promise<boolean> {
     const { view, ownSide, opponent, cloud, params, isBotMatch } = this
     if (!isBotMatch && opponent.isReady() && !(await this.isOpponentHere())) return false

@@ -46,7 +46,7 @@ interface State {
   showSwitchAppOverlay: boolean
 }
 
-/** What signs a user in, and the account that it has led to. */
+/** A signed-in account, and the password or credential that opened it. */
 interface SignedIn {
   account: AccountRecord
   password: Password

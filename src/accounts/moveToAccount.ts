@@ -15,7 +15,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { ownFolders } from './forgetUser'
 
-/** Forgets open matches: with another id, the user could be taken for their opponent. */
+/** Forgets open matches: with a new id, a home player counts as the guest, and would settle the opponent's side. */
 async function forgetOpenMatches(userId: number): Promise<void> {
   const entries = new AsyncStorageService()
   for (const matchId of Object.keys((await entries.getAsyncDuzuduveres(userId)) ?? {}))
@@ -51,7 +51,7 @@ export async function moveToAccount(store: ApplicationStore, oldAccountId: strin
   user.setQuorvoLeaguePoints(-1)
   // If the password can't be stored, the device keeps the old account.
   await EncryptionHelper.encryptUserCredentialsFromModel(UserModel.getByValue(user))
-  // A sync of the former account would take the new one for an old one.
+  // Not during a sync of the old account: it would replace the new one's sync base.
   await runExclusive(`syncUser ${userId}`, async () => {
     await database.beginAccount(userId, newAccountId)
     if (oldAccountId) {

@@ -27,7 +27,7 @@ const isSame = (one: { mail: string; password: Password }, other: { mail: string
 /**
  * An account changes its address and its password one after the other, and the connection can break off between the
  * two, or before the answer. So both are noted before the first request, and forgotten when the device has stored the
- * finished account. After a retry with others, the earlier ones may count all the same.
+ * finished account. After a retry with other ones, the account may still have the earlier ones.
  */
 export const IntendedAccount = {
   async note(firebaseId: string, login: MailLogin): Promise<void> {

@@ -101,7 +101,7 @@ export class SharedStorageService {
     await changeItem(APP_GROUP, 'user', (text) => (text && !isOwn(text) ? text : 'null'))
   }
 
-  /** For a learner who gets another account. The index of own words is what the extension goes by. */
+  /** For a user who gets another account: the extension finds their words by its id. */
   async moveUser(former: string, firebaseId: string): Promise<void> {
     for (const group of [APP_GROUP, APP_INDICES_GROUP])
       for (const key of (await listKeys(group)).filter((key) => key.includes(former))) {

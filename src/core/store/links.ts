@@ -115,7 +115,7 @@ export const linkOperations = {
     let isStarting = true
     return new Promise((resolve) => {
       subscribeToLinks(({ displayLanguage, ...others }) => {
-        // Links that come later don't change the language.
+        // In a running app, the user keeps their language.
         this.branchHandler?.(isStarting && displayLanguage ? { displayLanguage, ...others } : others)
         isStarting = false
         resolve()
@@ -148,7 +148,8 @@ export const linkOperations = {
   /** The start sequence decides again who learns, and the home screen then acts on the link. */
   restartAfterLink(this: ApplicationStore): void {
     if (!this.doRestartAfterBranchLink || !this.navigation) return
-    // During onboarding or a sign-in, links wait for the home screen, except for those of prepared accounts.
+    // Onboarding and sign-ins go on: they, or the home screen after them, act on the link. Only the link of a prepared
+    // account interrupts them, as it signs in to another one.
     if (isAtStart() && !this.branchParameters.mail) return
     if (isBusy()) {
       // The system may end the app before.

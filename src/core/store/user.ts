@@ -103,7 +103,7 @@ export const userOperations = {
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
     const id = user.getId()
     if (!user.getFirebaseId() || !isCurrentUser(this, user)) return
-    // Not before onboarding is completed: a user unknown to the cloud can begin again.
+    // Not before onboarding is completed: after a quit, a user whom the cloud doesn't know begins again.
     if (this.wantedUser.getOnboardingCompleted() === false) return
     const waiting = this.waitingUploads.get(id)
     if (waiting) return waiting

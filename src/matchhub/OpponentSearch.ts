@@ -67,7 +67,7 @@ export class OpponentSearch {
   private timer?: ReturnType<typeof setInterval>
   private hasEnded = false
   private whenOver = () => {}
-  /** The user joins another match, or has been told that there is no connection, and is led nowhere any more. */
+  /** Don't open a match any more: the user joins another one, was told that they are offline, or isn't current. */
   private isGivenUp = false
   private isCancelled = false
   private isAsking = false
@@ -283,7 +283,7 @@ export class OpponentSearch {
     return new LocalDatabaseService(this.store.logger).addEvent(this.user, event)
   }
 
-  /** From then on, the match that was found is the one that the user enters. */
+  /** Whether the found match may open. From then on, neither another match nor a lost connection ends the search. */
   private mayEnter(): boolean {
     this.whenOver()
     return !this.isGivenUp && !this.hasUserLeft

@@ -33,7 +33,7 @@ export function getEventText(event: EventModel, key: TextKey, locale?: string): 
   return t(key, { ...values, forkName: AppConfig.FORK_NAME }, locale)
 }
 
-/** How a match went for the side that isn't the opponent's; nothing without a result. */
+/** The user's result by the scores of the event; `NOT_STARTED` without any. */
 function resultByScores(event: EventModel): number {
   const result = event.getInsideTriggerValues()[0]?.value
   if (!result) return GameConstants.RESULTS.NOT_STARTED
@@ -44,7 +44,7 @@ function resultByScores(event: EventModel): number {
   return lead > 0 ? WON : LOST
 }
 
-/** The user's own result of a finished match, by the scores when the event doesn't tell it: of equal ones, one can win. */
+/** The user's result of a finished match. The scores are only the fallback: of equal ones, one can win. */
 export const didUserWin = (event: EventModel): number =>
   Number(event.getOutsideTriggerValues()[0]?.value?.userResult) || resultByScores(event)
 
@@ -53,7 +53,7 @@ export const optionOf = (event: EventModel): EventOption | undefined => event.ge
 
 const isTold = (value?: string | number) => !!value && value !== '0'
 
-/** Mode "2" tells place and points, which stand at these positions of the values, when there are both. */
+/** Mode "2" tells place and points if there are both. `places` are their positions among the values. */
 const leagueFinished = (plain: TextKey, withData: TextKey, ...places: number[]) => ({
   1: plain,
   2: (event: EventModel) =>

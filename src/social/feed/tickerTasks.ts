@@ -57,7 +57,7 @@ async function showStoredEvents(user: UserModel, put: Put) {
   put({ type: 'SET_TICKER_EVENTS_ASYNC', ...splitEventsToTickers(await databaseOf().getEvents(user)) })
 }
 
-/** Stores an event of another user, unless it is known. Returns the one stored before. */
+/** Stores an event of another user, unless it is known. Returns the one stored before, and whether this one is news. */
 async function save(user: UserModel, event: EventModel) {
   const database = databaseOf()
   const pairKey = event.getPairKey()

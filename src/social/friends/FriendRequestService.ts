@@ -20,7 +20,7 @@ const forkName = FORK_NAME
 
 /** Invites people by a link that the user shares with them. */
 export class FriendRequestService {
-  /** The user who began: creating a match takes time. */
+  /** The user who began: another one may sign in while the match is created. */
   private readonly learner: UserContext
 
   constructor(private readonly store: ApplicationStore) {

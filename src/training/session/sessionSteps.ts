@@ -57,7 +57,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
   }
 }
 
-/** A callback of a screen, ignored unless that screen is focused: a second tap was meant for the screen before. */
+/** A callback of a screen, ignored once another screen is open: a second tap must not start the next step again. */
 const answerOf =
   <Values extends unknown[]>(session: Session, screen: RouteName, step: (...values: Values) => unknown) =>
   async (...values: Values): Promise<void> => {
@@ -90,9 +90,9 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   const course = await activateCourse(session.store, wanted)
   if (!course) throw new Error('There is no course to train')
   session.course = course
-  // Notifications and the feed don't know it.
+  // Notifications and the feed open sessions without this flag.
   session.personalCourse ||= isPersonalCourse(course.userLanguage.getTitle())
-  // The parameters belong to the other course.
+  // Another course is active all the same: the rest of the parameters belongs to `wanted`.
   if (wanted && !isOfCourse(course, wanted))
     Object.assign(session, {
       selectedWords: [],

@@ -70,7 +70,7 @@ export class AnimatableCard extends Component<Props, State> {
   /** 0 is the front, 1 the back. */
   private readonly turn = new Animated.Value(0)
   private dragged = 0
-  /** The one that holds it. */
+  /** The id of the finger that holds the card. */
   private finger = ''
   private touchedAt = 0
   private scale = 1
@@ -86,7 +86,7 @@ export class AnimatableCard extends Component<Props, State> {
     this.offset.setValue(BESIDE)
     move(this.offset, 0, 300, decelerate, () => {
       this.dragged = 0
-      // Phones measure a view where it was last drawn, which an animation of theirs doesn't do; a fresh value does. The
+      // Phones measure a view where React last put it, and native animations pass React by: a fresh value doesn't. The
       // learner may send the card away even before.
       this.offset = new Animated.Value(0)
       this.forceUpdate(() => !this.isLeaving && this.props.cardSwipedIn?.())

@@ -15,7 +15,7 @@ interface Props {
 }
 
 const STEP_SECONDS = 5
-/** On iPhones, a "slider" can't be changed. */
+/** On iPhones, screen readers can't change a "slider". */
 const ROLE = Platform.OS === 'ios' ? ({ accessibilityRole: 'adjustable' } as const) : ({ role: 'slider' } as const)
 /** Phones tell a screen reader's wish instead. */
 const KEYS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }

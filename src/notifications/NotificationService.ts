@@ -135,7 +135,7 @@ export class NotificationService {
     return replacements[placeholder](this.store, this.database)
   }
 
-  /** All of the last planning. */
+  /** Cancels all that were planned last. */
   async cancelNotifications(): Promise<void> {
     const planned = (await this.entries.getScheduledNotifications()) as object[] | null
     for (const rule of NotificationModel.createFromNotificationObjectMultiple(planned))

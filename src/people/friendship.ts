@@ -119,7 +119,7 @@ export function readRequest(request: EventModel) {
   return { friendId: String(friendId ?? ''), friendData: readFriend(friendData) }
 }
 
-/** The new friend: what tells of an acceptance names them in one of two ways. */
+/** The new friend, whom an acceptance names in its trigger or in its values. */
 export function readAnswer(answer: EventModel) {
   const {
     userName,

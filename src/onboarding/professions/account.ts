@@ -110,7 +110,7 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
       await new FirebaseDatabaseService(user, logger).getUserDetails(user.getFirebaseId())
       return 'known'
     } catch (error) {
-      // A failed connection doesn't mean that there is nothing to lose.
+      // Only this error means that the account has no data; a lost connection doesn't.
       if (!hasMark(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
       logger.logEvent('onboarding_with_reg_object_user_already_exists')
     }
@@ -139,7 +139,7 @@ async function keepLearner({ store, change }: Flow, user: UserModel, sponsorId: 
   return learner
 }
 
-/** From the filled-in profile to a learner on this device. */
+/** Makes a user of this device from the filled-in profile. Null if the prepared account is in use already. */
 async function makeLearner(step: Step, sponsorId: number): Promise<UserModel | null> {
   const { store, state } = step
   const user = state.user ? UserModel.getByValue(state.user) : new UserModel()
@@ -223,7 +223,7 @@ async function takeCourses(
   const userCopy = UserModel.getByValue(store.user)
   userCopy.setOnboardingCompleted(true)
   const user = await keepLearner(step, userCopy, state.sponsorID ?? 0)
-  // Those of a choice that the cloud has not taken.
+  // Courses of an earlier try, which didn't reach the cloud.
   for (const earlier of await database.getUserLanguages(user))
     await database.deleteUserLanguage(user.getId(), earlier.getLanguage(), earlier.getTitle())
   for (const [language, title] of courses) {
@@ -245,7 +245,7 @@ async function takeCourses(
       return change({ ...wayBack, stage: STAGE.LOGIN, user: null, registration: null, sponsorID: null })
     }
   const taken = await database.getUserLanguages(user)
-  // The last stage has to follow a loading that comes to an end.
+  // Without courses, the last stage only follows a download: start one.
   if (taken.length === 0) void store.contentLoader.loadCoursesAndWords(user, store.loadCatalogue())
   change({ courses: taken, stage: STAGE.CONTENT_LOADING })
   const shared = new SharedStorageService()
@@ -253,7 +253,7 @@ async function takeCourses(
   await shared.setDictionaryLanguages(languages)
 }
 
-/** One community's people all learn this, too. */
+/** All people of this community learn this course, too. */
 const CLEANING_COMMUNITY = 100_017
 const CLEANING_COURSE: [language: string, title: string] = ['Deutsch', 'Reinigung']
 

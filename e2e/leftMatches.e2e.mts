@@ -37,7 +37,7 @@ test('who restarts the app in the first half plays on, after new terms, too; who
   await other.goto('about:blank')
   await app.passTime(MS_TIME_TO_END_FIRST_HALF)
   await one.getByText('Waiting for your opponent').waitFor()
-  // A player at the end keeps the points.
+  // A player who has played to the end keeps the points.
   await press(one, 'Close')
   await one.getByText('Are you sure you want to leave the match?', { exact: true }).waitFor()
   await press(one, 'Keep playing')

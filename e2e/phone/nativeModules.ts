@@ -22,7 +22,7 @@ export function installNativeModules(phone: Phone) {
   engine.evaluate(expoCore)
   const { NativeModule, SharedObject } = global.expo as Record<string, new () => object>
 
-  /** Members that the object lacks are looked up in its prototype. */
+  /** Members that the object lacks are looked up in its prototype, which notes them as missing if `find` has none. */
   function watch(name: string, object: object, find: (member: string) => unknown = () => undefined) {
     const inherited = Object.getPrototypeOf(object)
     const get = (_: unknown, member: string | symbol, receiver: unknown) => {

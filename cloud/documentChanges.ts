@@ -15,10 +15,7 @@ const map = (collection: Collection, change: (fields: Fields) => Fields): Collec
 const select = (collection: Collection, isWanted: (id: string, fields: Fields) => boolean): Collection =>
   Object.fromEntries(Object.entries(collection).filter(([id, fields]) => isWanted(id, fields)))
 
-/**
- * Subtopics without the words that have left their courses, and none without any: these could never be learnt to the
- * end.
- */
+/** Drops words that have left their courses, and withdraws subtopics that then have none: they can't be completed. */
 export const dropMissingWords = (subtopics: Collection, words: Record<string, ReadonlySet<string>>): Collection =>
   map(subtopics, (fields) => {
     const known = words[`${fields.languageTitle}`]

@@ -27,7 +27,7 @@ class DamagedDatabase extends Error {}
 export const isDamage = (failure: unknown): boolean =>
   failure instanceof DamagedDatabase || (failure instanceof ErrorModel && failure.getInfos().some(isDamage))
 
-/** By the empty database that stands in memory for one that can't be read, why it can't. */
+/** Why a stored database can't be read, by the empty one that stands in for it in memory. */
 const damages = new WeakMap<Tables, DamagedDatabase>()
 
 function parse(text: string | null): Tables {

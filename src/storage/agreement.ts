@@ -79,8 +79,8 @@ function agreedData(
 }
 
 /**
- * The user's courses of which nothing is left when the cloud has no words of them: those that can't be read any more, and
- * personal ones, whose last word may have been removed elsewhere.
+ * The courses that become empty when the cloud has no words of them: those that can't be read any more, and personal ones,
+ * whose last word may have been removed on another device.
  */
 async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const empty: CourseKey[] = []
@@ -124,7 +124,7 @@ function nextAgreement(
 /** How the device merges a record into its three places. It goes by what counts as agreed. */
 interface Merge {
   profile(row: UserRow): UserRow
-  /** Up to which change the cloud has a course's words. `switched` says it of what the learner has switched, if it differs. */
+  /** The last change to a course's words that the cloud has; `switched` is that to which words are on, if it differs. */
   sentWords(course: CourseKey): [sent: number, switched?: number]
   /** Comes last, and notes the agreement. Tells whether anything is new. */
   data(store: TableStore, news: News): boolean
@@ -210,7 +210,7 @@ export const agreement = {
   /**
    * Brings the cloud's record into what the device has, and tells whether there was anything new. The user's database
    * comes last: until then the record counts as unread, and is taken once more. `since` is the mark that the device knew
-   * before the record was read. When another window was faster, the record is old: then it returns null and changes nothing.
+   * before the record was read. When another window was faster, it returns null: the record is old, read it again.
    */
   async takeRecord(
     this: LocalDatabaseService,

@@ -79,8 +79,8 @@ export function onLoss(listener: () => void): () => void {
 }
 
 /**
- * The parsed entry; null stands for a missing one. `parse` makes a new value each time. All readers share that: never change
- * it.
+ * The parsed entry, one value for all readers: never change it. `parse` gets null for a missing entry, and has to make a new
+ * object each time, as `stamps` goes by it.
  */
 export function readShared<T extends object>(key: string, parse: (text: string | null) => T): Promise<T> {
   listenOnce()

@@ -40,7 +40,7 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
-/** Devices fill in a missing count from their courses: without an agreed one, the lower of both counts as agreed. */
+/** Each device works out a missing total from its courses. So without an agreed one, it takes the lower of both for that. */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 

@@ -14,7 +14,7 @@ export class FirebaseConnector {
   readonly firebaseId: string
   mail: string
   password: Password
-  /** After a sign-out since then, the connector doesn't sign its user in again. */
+  /** The count when the connector was made: after another sign-out, it doesn't sign its user in again. */
   readonly signOutsBefore = signOuts.count
 
   constructor(user: UserModel, logger: Logger) {

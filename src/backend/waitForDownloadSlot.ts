@@ -4,7 +4,7 @@ export const NO_PLACE = 'Too many parallel downloads for too long'
 /** Whether it is still to be shown. */
 export type IsWanted = () => boolean
 
-/** Repeats `load` as long as it finds no free download slot, as on a slow connection, and its result `isWanted`. */
+/** Repeats `load` while it finds no free download slot, as on a slow connection, and the result still `isWanted`. */
 export async function waitForDownloadSlot<Value>(load: () => Promise<Value>, isWanted: IsWanted): Promise<Value> {
   for (;;)
     try {

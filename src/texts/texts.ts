@@ -81,7 +81,7 @@ class TextSet {
   }
 }
 
-/** Our codes as the rest of the world writes them, where the two differ. */
+/** The standard tags of our codes, where the two differ. */
 const TAGS: Record<string, string> = {
   br: 'pt-BR',
   cz: 'cs',
@@ -99,7 +99,7 @@ const wantedCodes = new Set(['default'])
 
 /** "pt-BR" is br, "de-AT" is de; null for what names no language in two letters. */
 function codeOf(fullTag: string): string | null {
-  // Then come preferences, such as the week's first day.
+  // Behind "-u-" come preferences, such as the week's first day.
   const [tag] = fullTag.split('-u-')
   if (/^zh-Hant\b/.test(tag)) return 'zt'
   const language = OWN_CODES[tag] ?? tag.split(/[-_]/)[0]
@@ -125,7 +125,7 @@ export function tDynamic(key: string, values: TextValues = {}, locale?: string):
 
 const directionOf = (locale?: string) => (ARABIC_SCRIPT.includes(codeFor(locale)) ? rightToLeft : leftToRight)
 
-/** A sentence runs as its first letter does, also when that belongs to a name in other letters: then it needs a mark. */
+/** A text runs in the direction of its first letter. If that belongs to a name in other letters, a mark comes before it. */
 export function directed(text: string, locale?: string): string {
   const { ownLetters, otherLetters, mark } = directionOf(locale)
   if (!otherLetters.test(text)) return text
@@ -134,7 +134,7 @@ export function directed(text: string, locale?: string): string {
   return other >= 0 && other < words.search(ownLetters) ? mark + text : text
 }
 
-/** A name in other letters would take the numbers and signs beside it along. A mail address stays fit for copying. */
+/** Keeps a name in other letters from moving the numbers and signs beside it. Mail addresses stay fit for copying. */
 export function isolated(name: string, locale?: string): string {
   return directionOf(locale).otherLetters.test(name) && !name.includes('@') ? `\u2068${name}\u2069` : name
 }
@@ -152,7 +152,7 @@ export function getCurrentLocale(): string {
 const readers = new Set<() => void>()
 let changes = 0
 
-/** Takes a device's tag or one of our codes. The code counts at once, its texts when the promise is done. */
+/** Takes a device's tag or one of our codes. The code changes at once; the promise resolves when its texts are loaded. */
 export async function setCurrentLocale(tag: string): Promise<void> {
   const before = currentCode
   currentCode = codeOf(tag) ?? currentCode

@@ -50,9 +50,9 @@ const { GAME_ALREADY_JOINED, GAME_LEFT } = ErrorConstants.FIREBASE
 /** Of two players who offer each other a rematch in this time, only the first one invites. */
 const rematchPause = 5000
 
-/** The turns of what happens in the lobby. */
+/** The mutex for all that happens in the lobby. */
 const LOBBY = 'lobby'
-/** It can still begin. */
+/** Whether the match can still begin. */
 const isOpen = (match: StoredMatch) => !match.serverStartTime && match.gameState !== STATE.DECLINED
 
 const matchOf = (matchId: string) => path('duzuDuveres', matchId, 'match')
@@ -60,7 +60,7 @@ const pingsOf = (matchId: string) => path('duzuDuveres', matchId, 'ping')
 const inSide = (matchId: string, userType: PlayerType, field: string) =>
   path('duzuDuveres', matchId, 'match', userType, field)
 
-/** Both devices write the match, each its own side; a side that isn't there stays away. */
+/** Changes one side in a transaction, as both devices write the match. A missing side isn't created. */
 function changeSide(
   connector: FirebaseConnector,
   name: string,
@@ -210,7 +210,7 @@ export const matches = {
         this.attempt('matchSetUserReady', async () => {
           await takeNewConnection(this)
           await transact<StoredMatch>(matchOf(matchId), (match) => {
-            // Every answer changes a running match. On a slow line, this would be tried again until its end.
+            // Every answer changes a running match: on a slow connection, this would be retried until its end.
             if (match && !isOpen(match)) return undefined
             const side = match?.[userType]
             if (!side) return match
@@ -230,7 +230,7 @@ export const matches = {
       userType: PlayerType,
       deviceId: string,
     ): Promise<boolean> {
-      // Others may read the match, and shall not know a device again.
+      // Others can read the match, and must not recognise a device by it.
       const ownMark = sha256(`${deviceId} ${matchId}`)
       let bookedBy = ownMark
       await changeSide(this, 'claimPoints', matchId, userType, (side) => {
@@ -259,9 +259,9 @@ export const matches = {
     },
 
     /**
-     * Brings a side up to what this window has counted. What another one has counted more stays, and so does a later
-     * count when this one was held up on a broken line. Once the side `hasEnded`, the sign of life that says so comes
-     * after it: the other device takes these counts for the last ones.
+     * Raises a side's counts in the cloud to those of this window. Higher ones stay: another window may have counted more,
+     * or a lost connection has held up this call. Once the side `hasEnded`, the last ping follows its counts: by that, the
+     * other device takes them for final.
      */
     async updateMatchUserProperties(
       this: FirebaseConnector,
@@ -281,13 +281,13 @@ export const matches = {
         if (!side) return
         const raise = async (field: 'score' | 'errors' | 'sticker', count: number) => {
           if (count <= (side[field] ?? 0)) return undefined
-          // An earlier call's count may still be on its way, and is shown here already. The end waits for it.
+          // An earlier call's count may still be on its way, though this device sees it already. At the end, wait for it.
           const change = (present: number | null) => (count > (present ?? 0) ? count : hasEnded ? present : undefined)
           return (await transact<number>(inSide(matchId, userType, field), change)).committed
         }
         const raised = await Promise.all([raise('score', score), raise('errors', errors), raise('sticker', sticker)])
-        // This device hears of the write at once, and tells again what the record still lacks then. So nothing is written
-        // while the counts are on their way, or a phone would get to nothing else.
+        // A write calls this device's own listener at once, which sends again what the record still lacks. So write nothing
+        // while the counts are on their way: a phone would do nothing else.
         // Without a count to tell, the player has just come in, and counts as present. After the end, only the ping counts.
         const isSign = !hasEnded && (raised.includes(true) || !raised.includes(false))
         const changes = {

@@ -19,7 +19,7 @@ const isForProfessions = () => AppConfig.FORK !== AppConfig.FORKS.QUORVO
 const isRunning = ({ ExpirationDate }: SponsorRecord, now: number) =>
   !(Number(ExpirationDate) > 0 && Number(ExpirationDate) < now)
 
-/** Old accounts wear an avatar that is gone, and users whose company has changed the former one's jersey. */
+/** Replaces an avatar that is gone, as of old accounts, and the jersey of a company that the user has left. */
 async function checkAndSetSponsorCharacter({ store, entries }: HomeStart, sponsorId: number) {
   const { user } = store
   const worn = String(user.getCharacter())

@@ -58,7 +58,7 @@ export function followLink(start: HomeStart) {
   else if (matchId && eventPairKey) void handleOpenURLMatch(start, matchId, eventPairKey).catch(log)
 }
 
-/** Asks for an account, for which the link's offer waits. `id` is 1 for a friend, 2 for a match. */
+/** The event that asks for an account: until then, the link's offer waits. `id` is 1 for a friend, 2 for a match. */
 const askToRegister = (id: number, pairKey: string, eventValues: string[] = []) =>
   makeEvent({
     eventId: REGISTERED,

@@ -15,7 +15,7 @@ import { hasMoreCourses } from './moreCourses'
 import { bubbleText } from './StartArea'
 import type { HomeNavigation } from './useOverview'
 
-/** New words are left before those that are learned now. */
+/** No later subtopic has new words, but an earlier one does: offers to learn these. */
 export function showTopicFinished(
   navigation: HomeNavigation,
   subtopic: CourseSubtopic,
@@ -164,9 +164,9 @@ interface Locked {
 
 interface LockedLook {
   isVideo?: boolean
-  /** The lock is a film that can be watched now. */
+  /** What has to be done first is a film that can be watched now. */
   opensByVideo?: boolean
-  /** The way to what opens it; without one there is only "OK". */
+  /** The button that leads to what has to be done first; without one there is only "OK". */
   open?: { text: string; action: () => void }
 }
 

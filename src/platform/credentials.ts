@@ -38,7 +38,7 @@ export async function getCredentials(server: string): Promise<{ username: string
   return found ? { username: found.username, password: found.password } : null
 }
 
-/** Whether they are missing or undecryptable. Other errors pass, as on a locked iPhone. */
+/** Whether they are missing or undecryptable. Other errors are temporary, as on a locked iPhone. */
 export async function areCredentialsLost(server: string): Promise<boolean> {
   try {
     return !(await read(server))

@@ -44,14 +44,14 @@ const types: Record<string, string> = {
 }
 
 const storedFile = async (path: string, content: Blob | Uint8Array): Promise<StoredFile> => ({
-  // A part of an archive would be stored with all that is around it.
+  // A copy: a part of an archive would be stored with the whole archive.
   content: content instanceof Blob ? new Uint8Array(await content.arrayBuffer()) : content.slice(),
   type: types[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? 'application/octet-stream',
 })
 
 const WORKER_PATIENCE_MS = 10_000
 
-/** By the keys of the files. Only where a browser refuses the app a service worker, as many do within other apps. */
+/** The files' own addresses, by their keys: only without a service worker, which many browsers within other apps refuse. */
 let ownAddresses: Map<string, string> | undefined
 
 async function start() {
@@ -188,7 +188,7 @@ export async function copyFrom(address: string, path: string): Promise<void> {
   await writeAll([[path, await response.blob()]])
 }
 
-/** In ms: so long a download may bring nothing. By itself, a browser waits for ever. */
+/** In ms: the timeout for the next piece of a download. By itself, a browser waits for ever. */
 const SILENCE = 30_000
 
 export async function download(url: string, path: string, { onProgress, headers, body, signal }: DownloadOptions = {}) {
@@ -211,7 +211,7 @@ export async function download(url: string, path: string, { onProgress, headers,
       timer = setTimeout(giveUp, SILENCE)
       chunks.push(piece.value)
       done += piece.value.length
-      // The length of a packed answer is that of the packed bytes.
+      // The length of a compressed answer is that of the compressed bytes.
       onProgress?.(done, total && Math.max(done, total))
     }
     const file = new Blob(chunks)
@@ -227,7 +227,7 @@ export async function download(url: string, path: string, { onProgress, headers,
 
 const ESTIMATE_PATIENCE_MS = 2000
 
-/** Endless where the browser doesn't tell: whether something fits shows when it is stored. */
+/** Infinity where the browser doesn't tell: then only storing a file shows whether it fits. */
 export async function freeSpace(): Promise<number> {
   const estimate = PromiseHelper.withTimeout(navigator.storage?.estimate?.(), ESTIMATE_PATIENCE_MS)
   const { quota = Number.POSITIVE_INFINITY, usage = 0 } = (await estimate.catch(() => undefined)) ?? {}

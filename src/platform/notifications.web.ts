@@ -4,7 +4,7 @@ import type { OpenedNotification, PlannedNotification } from './notifications'
 const canNotify = 'Notification' in globalThis && 'serviceWorker' in navigator
 export const canNotifyWhenClosed: boolean = false
 
-/** Later ones aren't shown: the app was closed. A tab in the background is woken once a minute. */
+/** Later than that, a notification isn't shown: the app was closed. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
 /** Long enough to sign in. */
 const LATEST_TAP_MS = 10 * 60_000

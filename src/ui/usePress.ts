@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { useStore } from '#/core/useStore'
 
-/** Runs one tap at a time, and tells whether it takes longer. Errors are logged. */
+/** Runs one tap at a time, ignores others meanwhile, and tells whether it takes longer. Errors are logged. */
 export function usePress(onPress: (() => unknown) | undefined) {
   const { logger } = useStore()
   const [isBusy, setIsBusy] = useState(false)

@@ -38,7 +38,7 @@ export const stepCache = {
     }
   },
 
-  /** Like `onceWithin`, but without cached answers. Only after true, what the device lacks is missing in the cloud, too. */
+  /** Like `onceWithin`, but without cached answers. Only true proves that the cloud lacks what the device lacks. */
   async renew(this: CommonsLoader, step: Step, patience = 5000): Promise<boolean> {
     if (!(await isConnected())) return false
     // All that it may belong to follows with the next sync.

@@ -13,7 +13,7 @@ export const courseStructure = {
 
   /**
    * Takes the keys of courses: all those of the user that have been synced before, or with 0 as the time single ones that
-   * may be new. Returns whether it has brought any.
+   * may be new. Returns whether any topics have come.
    */
   syncTopicsAndSubtopics(
     this: ContentLoader,
@@ -54,7 +54,7 @@ export const courseStructure = {
     return topics.length + subtopics.length > 0
   },
 
-  /** Returns whether it has brought any. */
+  /** Returns whether any have come. */
   async _loadTopicsAndSubtopicsForUserCourses(this: ContentLoader, user: UserModel): Promise<boolean> {
     const courses = await this.localDatabaseService.getUserLanguages(user)
     const keys = courses

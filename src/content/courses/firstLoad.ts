@@ -16,7 +16,7 @@ import { transfer } from './transfer'
 const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
 type AssetType = typeof IMAGES | typeof SOUNDS
 
-/** In ms, before a bad connection's losses are retried when the app comes to the foreground. */
+/** In ms, from a package's last try on a bad connection until another run may retry it. */
 const pauseAfterAll = 5 * 60_000
 /** In bytes, more than when the device was full. */
 const roomToTry = 50_000_000
@@ -32,7 +32,7 @@ function packagesOf({ PackageImagesPaths, PackageSoundsPaths, ImagesPath = '', S
 
 /** How a course comes onto the device: its words first, then packages of pictures and sounds. */
 export const firstLoad = {
-  /** With words only, a learner is waiting: without a connection for some time it rejects. */
+  /** `wordsOnly` is for a learner who waits: then it rejects after some time without a connection. */
   async loadCoursesInitially(
     this: ContentLoader,
     courses: readonly UserLanguageModel[],
@@ -60,7 +60,7 @@ export const firstLoad = {
     this._setProgressForCourse(language, title, 1)
   },
 
-  /** A course that the device's catalogue lacks may be new. Only what the cloud's lacks, too, is passed over. */
+  /** A course that the device's catalogue lacks may be new. Only one that the cloud's lacks, too, is skipped. */
   async _hasWordsToLoad(this: ContentLoader, language: string, title: string): Promise<boolean> {
     const { localDatabaseService: local } = this
     const countWords = async () => (await local.getTargetLanguage(language, title)).getItems()
@@ -77,10 +77,10 @@ export const firstLoad = {
     const [noted] = await local.getDownloadablePackages(language, title, WORDS)
     if (noted?.Downloaded) return this._trackProgressAllWords(1)
 
-    // Asked for before the words: should a newer version come in between, its changes are still to be made.
+    // Read before the words: if a newer version comes in between, the next update brings its changes again.
     const reading = this.firebaseDatabaseService.loadWordsCurrentVersion(language, title)
     const loading = this._fetchCurrentWords(language, title)
-    // Its failure counts below.
+    // A failure is handled below.
     loading.catch(() => {})
     const version = await reading
     if (!version) throw new Error(`The cloud has no version of the course ${language} ${title}`)

@@ -30,7 +30,7 @@ export function useLocaleTable(): LocaleTable {
 /** The chosen languages. Two older lists are taken over once. */
 export async function loadDictionaryLanguages(): Promise<string[]> {
   const shared = new SharedStorageService()
-  // Rejects without a user, who has chosen none.
+  // Rejects without a user: then none were chosen.
   const chosen = await shared.getDictionaryLanguages().catch(() => [])
   const older = [...(await shared.getTargetLanguages()), ...(await shared.getCustomLanguages())].filter(Boolean)
   if (older.length === 0) return chosen

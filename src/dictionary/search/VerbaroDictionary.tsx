@@ -98,7 +98,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
     setStage('DICTIONARY')
   }
 
-  /** Opens the word that a translation is, if the dictionary has it. */
+  /** Opens a translation as a word of its own, if the dictionary has it. */
   async function translationClicked(text: string, languageName: string) {
     const current = visit.current
     const code = LanguageTables.ATOL[languageName]

@@ -32,7 +32,7 @@ import { t } from '#/texts/texts'
 import { tellFailure } from '#/ui/popups/tellFailure'
 
 const ATTEMPTS = 3
-/** The account goes also where the mail list or the file store refuses, or keeps silent for so long. */
+/** In ms: the timeout of the mail list and the file store. The account is deleted even if they fail. */
 const EXTRA_PATIENCE_MS = 5000
 
 type Step = () => unknown
@@ -104,7 +104,7 @@ function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
 }
 
 /**
- * Signs in anew, before anything is deleted: the cloud deletes no login whose owner came long ago. False when there is no
+ * Signs in anew, before anything is deleted: the cloud deletes no login that was used long ago only. False when there is no
  * such account any more.
  */
 async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boolean> {
@@ -130,7 +130,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   }
 }
 
-/** With nothing deleted. If the login was refused, asks the user to log in again. */
+/** Nothing was deleted. If the login was refused, asks the user to log in again. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
   if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
   if (!isLoginRefused(failure)) return tellFailure(undefined, failure)

@@ -54,7 +54,7 @@ interface Props {
   transparentLogo?: boolean
   preventLogging?: boolean
 
-  /** The flags of what a text can be read in: the first stands for translations. One alone is no switch. */
+  /** The flags of the languages in which a text can be read, first that of its translations. One alone is no switch. */
   flagSwitch?: string[]
   flagSwitchShowsTranslation?: boolean
   flagSwitchClicked?: () => void
@@ -282,7 +282,7 @@ const { headerHeight, topAreaHeight } = ScreenMetrics
 const DRAWER_KEPT = Platform.OS === 'ios' ? 32 : 28
 /** Between a course's flag and the logo. */
 const COURSE_LINE = { width: WINDOW_WIDTH - 184, height: 23 }
-/** All of the lowest header: the end of a course's name tells its level. */
+/** As high as the lowest header, so that a name isn't cut: its end tells the course's level. */
 const COURSE_LINES = { ...COURSE_LINE, height: 42 }
 
 const styles = StyleSheet.create({

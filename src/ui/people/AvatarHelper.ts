@@ -39,7 +39,7 @@ async function resolve(character: Character, viewerSponsorId: number) {
 export const AvatarHelper = {
   /**
    * The jersey file of an avatar code, as users of the viewer's sponsor see it: some sponsors show neutral jerseys in
-   * place of other sponsors'. Without any, returns the first default one.
+   * place of other sponsors'. A code without a jersey gets the first default one.
    */
   async getAvatarSource(character: Character, viewerSponsorId: number): Promise<string> {
     try {

@@ -52,8 +52,8 @@ export const ProfilePictureHelper = {
   },
 
   /**
-   * The address of the photo that a user has uploaded; '' without one, or offline without a stored copy. The device
-   * keeps one photo of each user, and under the user's id the stamp by which it knows a newer one.
+   * The address of the photo that a user has uploaded; '' without one, or when the cloud doesn't tell. Offline, it is the
+   * stored copy. The device keeps one photo of each user, and under the user's id the stamp by which it knows a newer one.
    */
   async getFriendProfilePicture(
     firebaseId: string,

@@ -113,7 +113,7 @@ export class TestMatch {
     const { store, test } = this
     this.isOpen = true
     this.stopWatching = onAppStateChange((state) => {
-      // Before a result is shown.
+      // On return, check before a result is shown.
       if (!this.isMissed()) this.isAway = state !== 'active'
     })
     const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
@@ -176,7 +176,7 @@ export class TestMatch {
     }
   }
 
-  /** Without them, the players stand there without logos. */
+  /** After a failure, the players have no logos. */
   private async loadSponsors() {
     const { match } = this.view
     try {
@@ -204,7 +204,7 @@ export class TestMatch {
 
   // What happens in the match
 
-  /** Then it ends here. */
+  /** Whether the time ran out while the user was away. If so, ends the test. */
   private isMissed(): boolean {
     if (!this.isAway || this.phase === 'result' || this.now() - this.start <= this.length) return false
     this.close()
@@ -296,7 +296,7 @@ export class TestMatch {
     await this.entries.setNotFirstDuzuDuver(AppConfig.MATCH_TYPES.DEFAULT, true).catch(this.warn())
   }
 
-  /** Without a side, of the learner. */
+  /** By default, for the learner. */
   addScore = (side: PlayerType = HOME_USER): void => {
     this.view.match.getUserByType(side).addScore()
     this.moved(side)
@@ -359,9 +359,9 @@ export class TestMatch {
     const [learner, remoteLearner] = [view.match.getHomeUser(), remote.getHomeUser()]
     if (learner.getScore() > remoteLearner.getScore() || learner.getErrors() > remoteLearner.getErrors())
       this.tellCounts(HOME_USER)
-    const told = remote.getGuestUser()
-    if (!view.match.getGuestUser().getUserName() && told.getUserName()) view.match.setGuestUser(told)
-    takeOpponent(view.match.getGuestUser(), told)
+    const remoteBot = remote.getGuestUser()
+    if (!view.match.getGuestUser().getUserName() && remoteBot.getUserName()) view.match.setGuestUser(remoteBot)
+    takeOpponent(view.match.getGuestUser(), remoteBot)
     this.update({})
     void this.saveAsyncMatch()
   }

@@ -29,7 +29,7 @@ type Json = Record<string, unknown>
 /** Some versions come from outside as texts. */
 const version = (key: string) => entry(key, 0, { read: Number })
 const names = (key: string) => entry<NameTable | null>(key, null, { isUnawaited: true })
-const redraw = (key: string) => entry<boolean>(key, false, { isConsumed: true })
+const oneTimeFlag = (key: string) => entry<boolean>(key, false, { isConsumed: true })
 
 const CommonEntries = defineEntries({
   CourseCatalogueVersion: version('courseCatalog.versionNumber'),
@@ -59,10 +59,10 @@ const CommonEntries = defineEntries({
   UrgentSyncVersion: version('UrgentSyncVersion'),
   LogLevel: entry<number | null>('debug.logLevel', null),
   VideoHintWasShown: entry<boolean>('videoHintWasShown', false),
-  RerenderStart: redraw('rerenderstart'),
-  RerenderFriends: redraw('rerenderfriends'),
-  RerenderMore: redraw('rerendermore'),
-  ShowOptInPopup: redraw('showOptInPopup'),
+  RerenderStart: oneTimeFlag('rerenderstart'),
+  RerenderFriends: oneTimeFlag('rerenderfriends'),
+  RerenderMore: oneTimeFlag('rerendermore'),
+  ShowOptInPopup: oneTimeFlag('showOptInPopup'),
   TestValue: entry<unknown, [flag: string]>('TestValue', null),
 
   // By the user's id on the back end.
@@ -72,7 +72,7 @@ const CommonEntries = defineEntries({
   // By the user's id on this device.
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),
   HasOpenedDrawer: entry<boolean, ById>('hasOpenedDrawer', false),
-  /** Which end of a company the learner has been told of before they logged out. */
+  /** The end of a company that the user was told of before the logout: its date, or the id of one that is gone. */
   ToldCommunityEnd: entry<number | null, ById>('toldCommunityEnd', null),
   MatchOnScreen: entry<string, ById>('matchOnScreen', ''),
   AwaitedTranslations: entry<string, ById>('awaitedTranslations', ''),
@@ -89,7 +89,7 @@ const CommonEntries = defineEntries({
 
 type Callback = () => void
 
-/** Calls one of both, later. An entry counts as set whatever it holds. */
+/** Calls one of the two, asynchronously. An entry counts as set even if it holds false. */
 function checkFlag(key: string, ifSet: Callback, ifNotSet: Callback): void {
   readText(key)
     .catch(() => null)
@@ -334,7 +334,7 @@ export class AsyncStorageService extends CommonEntries {
     return removeEntries([`userCreationDate${backEndId}`])
   }
 
-  /** Whether so many stickers are still to be announced. */
+  /** True once for each higher count: then the new stickers are to be announced. */
   getShowStickerPopUp(backEndId: string, count: number): Promise<boolean> {
     return isNewCount(`showStickerPopUp${backEndId}`, count)
   }

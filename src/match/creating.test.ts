@@ -9,11 +9,14 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testin
 
 const cloud = testPlayers()
 
-test('the bot that a notification has named waits in a match of a course that has enough words for it', async () => {
+test.each([
+  ['offers courses', ['de']],
+  ['has only withdrawn ones', []],
+])('a bot named by a notification waits in a match with enough words; the catalogue %s', async (_, available) => {
   const { user, id, run } = await cloud.join('Zoë')
   const catalogue = [
-    { language: 'French', title: 'A1', items: 19, available: ['de'] },
-    { language: 'English', title: 'B1', items: 20, available: ['de'] },
+    { language: 'French', title: 'A1', items: 19, available },
+    { language: 'English', title: 'B1', items: 20, available },
   ]
   await service.updateTargetLanguages(catalogue as CatalogueRow[])
   const { MatchService } = await import('./MatchService')
@@ -33,6 +36,6 @@ test('the bot that a notification has named waits in a match of a course that ha
   expect(invite).toMatchObject({ inviterUserType: 'guestUser', match: { guestUser: { userName: 'Bo', userID: '0' } } })
   expect(cloud.read(`duzuDuveres/${invite.matchId}/match`)).toMatchObject({
     homeUser: { userID: id, language: 'English', sponsorId: 7 },
-    guestUser: { userName: 'Bo' },
+    guestUser: { userName: 'Bo', language: expect.any(String) },
   })
 })

@@ -107,9 +107,10 @@ export const creating = {
     const { sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
     const catalogue = await localDatabaseService.getTargetLanguages()
-    const played = randomOf(catalogue.filter((course) => course.isOffered()))
-    const [language, title] = [played.getLanguage(), played.getTitle()]
-    const match = await this.createBotMatch(user, randomOf(playable), bot, language, title)
+    const userCourse = randomOf(playable)
+    // Users keep courses that have been withdrawn, so the catalogue may offer none.
+    const botCourse = randomOf(catalogue.filter((course) => course.isOffered())) ?? userCourse
+    const match = await this.createBotMatch(user, userCourse, bot, botCourse.getLanguage(), botCourse.getTitle())
     await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 

@@ -5,6 +5,7 @@ import { capitalised } from '#/basics/capitalised'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
@@ -75,7 +76,7 @@ async function closeBooks(store: ApplicationStore, course: UserLanguageModel, co
   const statistics = await database.getStatistics(id)
   const known = await database.getProgress(id, language, title)
   const total = await database.getNumberAllWords(id, language, title).catch(log)
-  if (known.length === total && !title.includes('Personal'))
+  if (known.length === total && !isPersonalCourse(title))
     logger.logEvent('all_words_activated', { course: `${language} ${title}` })
   if (user.getAcceptedOptInInfo() && AppConfig.ENABLE_SENDINBLUE)
     void new SendinBlueService(store).updateLastTrainingPlayed()

@@ -18,6 +18,17 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
 const user = new UserModel()
 
 test.each([
+  ['Personal finance', 1],
+  ['__anna__Personal', 0],
+])('the course "%s" has %i report tab', (title, count) => {
+  useUserSettings().setReportContent(true)
+  const logger = { logWarning() {} } as unknown as Logger
+  const word = WordModel.createFromObject({ Word: 'dog' }, 'de')
+  render(<ReportTab title={title} word={word} logger={logger} navigation={{ navigate() {} }} />)
+  expect(screen.queryAllByRole('button')).toHaveLength(count)
+})
+
+test.each([
   ['is thanked for a report', { user, title: 'Beginner' }, async () => {}, 'Thank you!'],
   ['hears that sending failed', { user, title: 'Beginner' }, () => Promise.reject(new Error('refused')), 'Error'],
   ['is not thanked when nobody knows the sender', { user: undefined, title: 'Beginner' }, async () => {}, 'Error'],

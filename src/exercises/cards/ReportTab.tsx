@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
+import { isPersonalCourse } from '#/core/courseTitle'
 import { notePlace } from '#/core/navigationRef'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
@@ -20,7 +21,7 @@ const BETWEEN_POPUPS = 600
 export function ReportTab({ word, language, title, user, logger, navigation }: Props) {
   const isWanted = useUserSettings().getReportContent()
   // A personal course has no author to report to.
-  if (!isWanted || !navigation || title?.includes('Personal')) return null
+  if (!isWanted || !navigation || isPersonalCourse(title ?? '')) return null
 
   const showPopup = (parameters: object) => navigation.navigate('NavigateablePopupCenter', parameters)
 

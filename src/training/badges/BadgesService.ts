@@ -1,3 +1,4 @@
+import { isPersonalCourse } from '#/core/courseTitle'
 import type { Logger } from '#/core/Logger'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
@@ -59,7 +60,7 @@ export class BadgesService {
     const skills = await this.database.getSkills(userId, language, title)
     const [gainedPoints, totalPoints] = [skills.getGainedPoints(), skills.getTotalPoints()]
     const isComplete = gainedPoints === totalPoints
-    if (isComplete && !title.includes('Personal'))
+    if (isComplete && !isPersonalCourse(title))
       this.logger.logEvent('course_completed', { course: `${language} ${title}` })
     const rankingValues = rankThresholds(totalPoints)
     const top = rankingValues.length

@@ -31,6 +31,16 @@ test.each([
   expect([currRank, badgeUnlocked]).toEqual([rank, isNew])
 })
 
+test.each([
+  ['Personal finance', 1],
+  ['__anna__Personal', 0],
+])('completing the course "%s" logs %i event', async (title, count) => {
+  jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockResolvedValue(SkillsModel.createFromParams(10, 10))
+  const logEvent = jest.fn()
+  await new BadgesService({ logEvent } as unknown as Logger).computeBadgeRank(1, 'English', title)
+  expect(logEvent).toHaveBeenCalledTimes(count)
+})
+
 test('leagues by score', () => {
   expect([25_000_000, 5000, 4999, 100, 99].map(LeagueHelper.getLeagueStringByScore)).toEqual([
     ...['1st league', '1st league', '2nd league', '6th league', '7th league'],

@@ -149,6 +149,20 @@ test('whoever logs out leaves their pushes to their other devices, and nothing o
   await waitFor(() => expect(Object.values(cloud.read(place) ?? {})).toEqual(['of another device']))
 })
 
+test('after a password was changed elsewhere, a user who has left gets no pushes on this device', async () => {
+  const { store, auth, signIn } = await openDevice()
+  await signIn(anna)
+  const { user } = store
+  const place = `users/${user.getFirebaseId()}/notificationTokens`
+  cloud.write(place, ['token'])
+  await auth.signOut()
+  user.setPassword('of last year')
+  const { endPushes } = await import('./endPushes')
+  await endPushes(user)
+  const { getPushToken } = await import('#/platform/notifications')
+  expect(cloud.read(place)).not.toContain(await getPushToken())
+})
+
 describe('a registration', () => {
   test('goes on with the account of the user, even when somebody else is signed in', async () => {
     const { store, auth, signIn } = await openDevice()

@@ -2,7 +2,7 @@ import { getStoredTokens, storeTokens } from '#/backend/areas/pushTokens'
 import { inOwnSession } from '#/backend/ownSession'
 import { signInAnyWay } from '#/backend/signInAnyWay'
 import type { UserModel } from '#/core/records/UserModel'
-import { getPushToken } from '#/platform/notifications'
+import { dropPushToken, getPushToken } from '#/platform/notifications'
 import { isLoginRefused } from './findAccount'
 
 /** Stops the user's pushes on this device, even while another user is signed in. */
@@ -16,8 +16,9 @@ export async function endPushes(user: UserModel, ownToken?: string): Promise<voi
       await session.removeNotificationToken(firebaseId, token)
     })
   } catch (error) {
-    // Don't try again after a refused login.
     if (!isLoginRefused(error)) throw error
+    // The cloud keeps the token, as the password was changed elsewhere. So the device gives it up.
+    await dropPushToken()
   }
   await storeTokens(
     user.getId(),

@@ -13,8 +13,9 @@ async function tell({ store: { user, logger } }: HomeStart, token: string) {
   await new FirebaseDatabaseService(user, logger).syncDevices(user, token)
   for (const other of await new LocalDatabaseService(logger).getUsers()) {
     if (other.getId() === user.getId()) continue
-    // Perhaps there was no connection when they left.
-    if ((await getStoredTokens(other.getId())).includes(token)) void bestEffort(logger, () => endPushes(other, token))
+    // Perhaps there was no connection when they left. The device may have a new token after that.
+    if ((await getStoredTokens(other.getId())).includes(token))
+      void bestEffort(logger, () => endPushes(other, token).then(getPushToken))
   }
 }
 

@@ -18,6 +18,7 @@ import {
   scheduleNotificationAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
+  unregisterForNotificationsAsync,
 } from 'expo-notifications'
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { getItem, setItem } from './keyValueStore'
@@ -66,6 +67,9 @@ export async function getPushToken(): Promise<string | null> {
   const token = await PromiseHelper.withTimeout(getDevicePushTokenAsync(), 3500).catch(() => undefined)
   return token ? String(token.data) : null
 }
+
+/** Makes the device's address for pushes invalid. After that, `getPushToken` returns a new one. */
+export const dropPushToken = (): Promise<void> => unregisterForNotificationsAsync()
 
 /** Hears of the address whenever the system tells it: after each `getPushToken`, also a late one, and when it changes. */
 export function onPushToken(listener: (token: string) => void): () => void {

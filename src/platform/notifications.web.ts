@@ -52,6 +52,7 @@ async function show({ id, title, body, data, image }: PlannedNotification) {
 }
 
 export const getPushToken = async (): Promise<string | null> => null
+export const dropPushToken = async (): Promise<void> => {}
 export const onPushToken = (_listener: (token: string) => void) => () => {}
 export const hasPermission = async (): Promise<boolean | undefined> =>
   canNotify && Notification.permission !== 'default' ? Notification.permission === 'granted' : undefined

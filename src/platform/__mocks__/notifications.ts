@@ -1,9 +1,13 @@
 import type { OpenedNotification, PlannedNotification } from '../notifications'
 
 let plan: PlannedNotification[] = []
+let pushToken = 'token'
 
 export const canNotifyWhenClosed = true
-export const getPushToken = jest.fn(async (): Promise<string | null> => 'token')
+export const getPushToken = jest.fn(async (): Promise<string | null> => pushToken)
+export const dropPushToken = async () => {
+  pushToken = 'new token'
+}
 export const onPushToken = jest.fn((_listener: (token: string) => void) => () => {})
 export const hasPermission = jest.fn(async (): Promise<boolean | undefined> => true)
 export const requestPermission = jest.fn(async () => true)

@@ -211,6 +211,27 @@ describe('a registration', () => {
     },
   )
 
+  test('whose password can’t be stored leaves the user their old account, and a retry works', async () => {
+    const { store, database, auth, signIn } = await openDevice()
+    const { takeAccount } = await import('./takeAccount')
+    const { ProfilePictureHelper } = await import('#/ui/people/ProfilePictureHelper')
+    jest.spyOn(ProfilePictureHelper, 'getFriendProfilePicture').mockResolvedValue('')
+    await signIn(anna)
+    const { user } = store
+    const register = async () => {
+      const account = await auth.registerWithMail('nina@example.org', 'secret')
+      await takeAccount(store, user, AppConfig.PROVIDER.MAIL, account, 'secret')
+    }
+    const mails = async () => [store.user, await database.getUser(user.getId())].map((record) => record.getMail())
+    const { EncryptionHelper } = await import('#/core/EncryptionHelper')
+    jest.spyOn(EncryptionHelper, 'encryptUserCredentialsFromModel').mockRejectedValueOnce(new Error('locked'))
+
+    await expect(register()).rejects.toThrow('locked')
+    expect(await mails()).toEqual([anna[0], anna[0]])
+    await register()
+    expect(await mails()).toEqual(['nina@example.org', 'nina@example.org'])
+  })
+
   test('ends over a line that is open but dead', async () => {
     const { store, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')

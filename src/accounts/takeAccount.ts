@@ -10,13 +10,14 @@ import { IntendedAccount } from '#/core/IntendedAccount'
 import { isCurrentUser } from '#/core/isCurrentUser'
 import type { Password, UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import type { AuthService } from './AuthService'
+import { AuthService } from './AuthService'
 import { acceptInvitations } from './acceptInvitations'
 import { findAccount } from './findAccount'
 import { moveToAccount, showNewAccount } from './moveToAccount'
 
 const { PROVIDER } = AppConfig
 const INVITATIONS_PATIENCE_MS = 5000
+const DELETION_PATIENCE_MS = 5000
 export type Provider = (typeof PROVIDER)['MAIL' | 'GOOGLE' | 'APPLE']
 
 const finishedEvents: Record<Provider, string> = {
@@ -36,13 +37,18 @@ export async function getAccountOf(user: UserModel, auth: AuthService) {
   return canSignIn ? findAccount(auth, user) : auth.getCurrentUser(id)
 }
 
-/** On the device and in the cloud. */
-async function storeUser(store: ApplicationStore, user: UserModel, oldAccountId: string, isNew = false): Promise<void> {
+/** If this fails, the user keeps the old account, and can register again with the same address. */
+async function moveToNewAccount(store: ApplicationStore, oldAccountId: string, user: UserModel): Promise<void> {
   const { logger } = store
-  // If the app ends before the cloud has the user, the next start sends all.
-  if (isNew) await moveToAccount(store, oldAccountId, user)
-  else await new LocalDatabaseService(logger).updateUser(user)
-  await whileConnected(new FirebaseDatabaseService(user, logger).updateUser(user))
+  try {
+    await moveToAccount(store, oldAccountId, user)
+  } catch (error) {
+    logger.logWarning(error, ERROR_IDS.ONBOARDINGREGISTRATION_SYNC_ERROR_01)
+    const login = [user.getProvider(), user.getMail(), user.getPassword()] as const
+    const deleteNew = () => new AuthService(logger).deleteCurrentUser(...login, user.getFirebaseId())
+    await bestEffort(logger, deleteNew, DELETION_PATIENCE_MS)
+    throw error
+  }
 }
 
 /**
@@ -63,8 +69,11 @@ export async function takeAccount(
   registeredUser.setOnboardingCompleted(true)
   registeredUser.setProvider(provider)
   registeredUser.setPassword(password)
+  if (isNew) await moveToNewAccount(store, user.getFirebaseId(), registeredUser)
   try {
-    await storeUser(store, registeredUser, user.getFirebaseId(), isNew)
+    if (!isNew) await new LocalDatabaseService(logger).updateUser(registeredUser)
+    // If the app ends before the cloud has the user, the next start sends all.
+    await whileConnected(new FirebaseDatabaseService(registeredUser, logger).updateUser(registeredUser))
     await IntendedAccount.forget(uid)
     await bestEffort(logger, () => acceptInvitations(store, registeredUser), INVITATIONS_PATIENCE_MS)
     logger.logEvent(finishedEvents[provider], {})

@@ -116,7 +116,7 @@ export function Onboarding({ navigation, route }: Props) {
             navigation={navigation}
             route={route}
             userLanguages={[]}
-            // Going back must not show the languages again.
+            // With it, the picker skips the choice of the language, also on the way back.
             selectedTargetLanguage={choice.isLanguageChosen ? courseLanguage : undefined}
             goBack={back}
             goOnCourse={takeCourse}

@@ -102,13 +102,13 @@ export class SharedStorageService {
   }
 
   /** For a user who gets another account: the extension finds their words by its id. */
-  async moveUser(former: string, firebaseId: string): Promise<void> {
+  async moveUser(oldAccountId: string, newAccountId: string): Promise<void> {
     for (const group of [APP_GROUP, APP_INDICES_GROUP])
-      for (const key of (await listKeys(group)).filter((key) => key.includes(former))) {
+      for (const key of (await listKeys(group)).filter((key) => key.includes(oldAccountId))) {
         const text = await getItem(group, key)
-        if (text !== null) await setItem(group, key.replaceAll(former, firebaseId), text)
+        if (text !== null) await setItem(group, key.replaceAll(oldAccountId, newAccountId), text)
       }
-    await this.removeUser(former)
+    await this.removeUser(oldAccountId)
   }
 
   setColorPrimary(color: string): Promise<void> {
@@ -163,8 +163,8 @@ export class SharedStorageService {
   }
 
   private async getDictionaryLanguagesKey() {
-    const own = readOwn('learner')
-    if (own) return `dictionaryLanguages${own.account}`
+    const windowUser = readOwn('learner')
+    if (windowUser) return `dictionaryLanguages${windowUser.account}`
     const user = await this.getUser()
     if (!user) throw new Error('There is no stored user to have dictionary languages')
     return `dictionaryLanguages${user.getFirebaseId()}`

@@ -148,8 +148,8 @@ export class OpponentSearch {
     this.whenOver()
     if (current !== this) return
     current = undefined
-    const isExpected = !this.isCancelled && !this.hasUserLeft
-    this.options.onEnd(isExpected ? failure : undefined)
+    const isUserWaiting = !this.isCancelled && !this.hasUserLeft
+    this.options.onEnd(isUserWaiting ? failure : undefined)
   }
 
   /** An opponent who has claimed the user meanwhile searches on some seconds later. */

@@ -1,2 +1,2 @@
-/** Where the photo lies that a user shows to everybody. Only who is signed in as that user can change or delete it. */
+/** The place of a user's photo, which all signed-in users can see. Only its owner can change or delete it. */
 export const photoOf = (firebaseId: string) => `Users/${firebaseId}/profile-picture.jpg`

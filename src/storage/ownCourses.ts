@@ -35,7 +35,7 @@ function renameOwnCourses(store: TableStore, account: string): void {
 
 /** The courses of a user's own words. They have their owner's account in their titles. */
 export const ownCourses = {
-  /** Those whose words are on the device, also when the user has given them up. */
+  /** Returns those whose words are on the device, even if the user has given them up. */
   async getOwnCourses(this: LocalDatabaseService, account: string): Promise<PersonalCourse[]> {
     if (!account) return []
     const title = personalTitle(account, PERSONAL)

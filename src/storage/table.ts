@@ -137,7 +137,7 @@ export function changeRows(table: DraftTable, query: Query | undefined, change: 
   return found.length
 }
 
-/** Gives every matching row the fields of `row`, which from now on belongs to the table; adds it when none matches. */
+/** Copies the fields of `row` into every matching row, or adds it when none matches: it belongs to the table afterwards. */
 export function mergeRow(table: DraftTable, query: Query | undefined, row: object): void {
   const found = findRows(table, query)
   if (found.length === 0) addRow(table, row)
@@ -163,7 +163,7 @@ function merge(old: Row, row: object): Row {
   return merged as Row
 }
 
-/** Tells how many rows are gone. */
+/** Returns how many rows it has removed. */
 export function removeRows(table: DraftTable, query: Query | undefined): number {
   const removed = new Set(findRows(table, query))
   table.rows = table.rows.filter((row) => !removed.has(row))

@@ -68,7 +68,7 @@ async function toUser({ logger }: LocalDatabaseService, row: object): Promise<Us
   return user
 }
 
-/** Of all users whose databases lie on the device. */
+/** The highest id of all users whose databases lie on the device, also if a damaged table has lost them. */
 async function highestKnownId(): Promise<number> {
   const own = new RegExp(`^${DB_NAME_USER}(\\d+)`)
   return Math.max(0, ...(await listKeys()).map((key) => Number(own.exec(key)?.[1] ?? 0)))

@@ -213,9 +213,9 @@ export const accounts = {
     },
 
     /**
-     * Removes what belongs to the user alone, and the name wherever everybody can read it. With the mark the cloud
-     * refuses what the user's other devices still write: their sign-ins last up to an hour longer than the account.
-     * `goOn` comes before the one write, and stops a deletion that was given up.
+     * Removes what belongs to the user alone, and the name wherever others can read it. By the mark in `deletedUsers`, the
+     * cloud refuses later writes of the user's other devices: their sign-ins last up to an hour longer than the account.
+     * `goOn` is called before the one write, and throws if the deletion was given up.
      */
     async deleteFirebaseUser(
       this: FirebaseConnector,

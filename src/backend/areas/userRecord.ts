@@ -126,7 +126,7 @@ export const userRecord = {
           ...upload.data,
           // Clubs note their members themselves.
           clubs: {},
-          // As the cloud has the two rows of everybody.
+          // The form of these two rows in the cloud: with an id, and with totals that are 0.
           settings: upload.data.settings && { ID: 1, ...upload.data.settings },
           statistics: { ...noTotals, ...upload.data.statistics },
         },

@@ -4,7 +4,7 @@ import type { ContentLoader } from '../ContentLoader'
 
 /** The topics and subtopics into which courses are divided. */
 export const courseStructure = {
-  /** Those of the courses whose topics are on the device, as they were at the time that the sync has noted. */
+  /** Returns the courses whose topics are on the device, as they were at the time that the last sync has noted. */
   async _findSynced(this: ContentLoader, firebaseId: string, courseKeys: readonly string[]): Promise<string[]> {
     const { courses } = await this.asyncStorageService.getTopicSync(firebaseId)
     const topics = await Promise.all(courseKeys.map((key) => this.localDatabaseService.getTopics(key)))

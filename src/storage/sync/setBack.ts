@@ -59,7 +59,7 @@ const joined = (one: Step, other: Step): Step => ({
 /** What an upload or the cloud's record has brought, beside the user's data. */
 export interface News {
   profiles: readonly [before: Fields, after: Fields]
-  /** Those whose words it had. */
+  /** The courses of which it had words. */
   courses: readonly string[]
 }
 

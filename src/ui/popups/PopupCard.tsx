@@ -44,7 +44,7 @@ export interface PopupContent {
   infoText?: string
 }
 
-/** What the cards take whose buttons close them. */
+/** The props of cards that close by their buttons. */
 export interface ClosingPopupProps extends PopupContent, PopupButtonProps {
   /** Called when the card has left after a button or a tap beside it. */
   closePopUp: () => void

@@ -22,8 +22,8 @@ export function goBackFrom({ navigation, route }: ScreenProps) {
 }
 
 /**
- * Closes a popup whose learner is through with it. The back key does the same at once, with nothing moving; but what has
- * waited for an answer isn't left without one, unless a tap beside the card does that, too.
+ * Returns what closes a popup that the user is done with. The back key does the same at once, without an animation; but a
+ * popup that needs an answer isn't left without one, unless it is `cancelable`.
  */
 export function useClosing(screen: ScreenProps, cancelable = true): () => void {
   const { whenClosed } = (screen.route.params ?? {}) as Closable

@@ -3,7 +3,7 @@ import { Loading } from './Loading'
 
 interface Props {
   text: string
-  /** Most waits are over before anybody could read about them, and the view's animation would only make them longer. */
+  /** In ms, before the view shows. Most waits are shorter, and its animation would only prolong them. */
   patience: number
 }
 

@@ -56,7 +56,11 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
   if (failure || !source)
     return (
       <View style={[styles.waiting, style]}>
-        {!failure && <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />}
+        {failure ? (
+          <PlayButton state="paused" onPress={player.play} />
+        ) : (
+          <ActivityIndicator size="large" color={COLORS.LIGHT_GREY_3} />
+        )}
         <FixedText style={styles.message}>{failure ? t(failure) : loadingText}</FixedText>
       </View>
     )
@@ -93,16 +97,7 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
         {player.isLoading ? (
           <ActivityIndicator size="large" color={COLORS.WHITE} />
         ) : (
-          <Pressable
-            role="button"
-            aria-label={t('BUTTON__PLAY')}
-            aria-pressed={isPlaying}
-            onPress={isPlaying ? player.pause : player.play}
-            onAccessibilityTap={isPlaying ? player.pause : player.play}
-            style={styles.play}
-          >
-            <Icon name={PLAY_ICONS[state]} size={32} color={COLORS.WHITE} />
-          </Pressable>
+          <PlayButton state={state} onPress={isPlaying ? player.pause : player.play} />
         )}
         <View style={styles.bar}>
           <SeekBar position={position} duration={player.duration} onSeeking={player.dragged} onSeek={player.seek} />
@@ -121,6 +116,19 @@ export function MediaPlayer({ player, loadingText, poster, isSound, fadeOutAfter
 }
 
 const PLAY_ICONS = { playing: 'pause', paused: 'play', ended: 'md-refresh-circle' } as const
+
+const PlayButton = ({ state, onPress }: Pick<Player, 'state'> & { onPress: () => void }) => (
+  <Pressable
+    role="button"
+    aria-label={t('BUTTON__PLAY')}
+    aria-pressed={state === 'playing'}
+    onPress={onPress}
+    onAccessibilityTap={onPress}
+    style={styles.play}
+  >
+    <Icon name={PLAY_ICONS[state]} size={32} color={COLORS.WHITE} />
+  </Pressable>
+)
 
 interface ButtonProps {
   icon: IconName

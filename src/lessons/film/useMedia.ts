@@ -88,7 +88,8 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
       hasSound,
       pause,
       play() {
-        if (latest.current.state !== 'ended') latest.current.listeners.onPlay?.(latest.current.position)
+        if (failure) retry()
+        else if (latest.current.state !== 'ended') latest.current.listeners.onPlay?.(latest.current.position)
         play()
       },
       toggleSound: () => setHasSound((value) => !value),

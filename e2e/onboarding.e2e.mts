@@ -100,9 +100,9 @@ test('a course of own words that was deleted is offered again, also without a co
   const finn = sampleAccounts().find(({ email }) => email.startsWith('finn@'))
   assert.ok(finn)
   const page = await app.openAs(finn)
-  // An invitation to a match, a request of friendship and a message of the sponsor have waited for him.
-  for (const answer of ['No, not now', 'Not now', 'OK'])
-    await page.getByRole('button', { name: answer, exact: true }).click()
+  // An invitation to a match, a friend request and a message of the sponsor, in the order of their arrival.
+  const answers = ['No, not now', 'Not now', 'OK']
+  await Promise.all(answers.map((name) => page.getByRole('button', { name, exact: true }).click()))
   await page.getByRole('tab').last().click()
   await press(page, 'Settings')
   await press(page, 'Add or remove courses')

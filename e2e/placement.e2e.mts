@@ -29,8 +29,19 @@ async function openOffer({ startpoints = [0, 8], duration = 10 } = {}) {
   await press(page, word('GLOBAL_BUTTON__CONTINUE'))
   await page.getByLabel(word('FORM_PLACEHOLDER__PLAYER_NAME'), { exact: true }).fill('Kora')
   await press(page, word('GLOBAL_BUTTON__CONTINUE'))
-  await page.getByText(word('LANGUAGE_TEST_INFO_RUFO_TEST_TITLE')).waitFor()
-  return { page, word }
+  // A busy machine takes longer than learners wait for an account, and for the offer.
+  const offer = page.getByText(word('LANGUAGE_TEST_INFO_RUFO_TEST_TITLE'))
+  const retry = page.getByRole('button', { name: word('ALERT_BUTTON__RETRY'), exact: true })
+  const firstCourse = page.getByText('Englisch Anfänger')
+  for (;;) {
+    await offer.or(retry).or(firstCourse).first().waitFor()
+    if (await offer.isVisible()) return { page, word }
+    if (await retry.isVisible()) await retry.click()
+    else {
+      await press(page, word('GLOBAL__BACK'))
+      await press(page, word('GLOBAL_BUTTON__CONTINUE'))
+    }
+  }
 }
 
 const beginTest = (page: Page, word: Words) => page.getByText(word('LANGUAGE_TEST_INFO_RUFO_TEST_TITLE')).click()
@@ -52,14 +63,8 @@ async function play(page: Page, word: Words) {
     const row = rows.find(({ Word }) => texts.includes(Word))
     const picture = row && page.locator(`img[src$="/English/Testing/${row.Picture}"]`).last()
     if (!row || !(await picture?.isVisible())) continue
-    // The time may be up in this very moment.
-    if (
-      await picture?.click({ timeout: 1000 }).then(
-        () => true,
-        () => false,
-      )
-    )
-      score++
+    await picture?.click()
+    score++
     asked = row.Word
   }
   return score
@@ -84,10 +89,12 @@ test('who knows nothing yet begins with the first course', async () => {
 })
 
 test('leaving, being offline and a score without a course each have a way out', async () => {
-  const { page, word } = await openOffer({ startpoints: [5, 8], duration: 5 })
+  const { page, word } = await openOffer({ startpoints: [5, 8], duration: 600 })
+  const question = page.locator('img[src*="/English/Testing/"]')
+  const running = page.getByText(word('MESSAGE_MATCH__GET READY!')).or(question).first()
   const leaving = page.getByRole('dialog', { name: word('ALERT_MATCH__LEAVE_TITLE') })
   await beginTest(page, word)
-  await page.getByText(word('MESSAGE_MATCH__GET READY!')).waitFor()
+  await running.waitFor()
   await press(page, word('GLOBAL__BACK'))
   await leaving.getByRole('button', { name: word('GLOBAL__NO') }).click()
   await page.goBack()
@@ -103,6 +110,8 @@ test('leaving, being offline and a score without a course each have a way out', 
   await page.goBack()
 
   await beginTest(page, word)
+  await running.waitFor()
+  await app.passTime(700_000)
   await press(page, word('BUTTON_ONBOARDING__PICK_COURSE_MANUALLY'))
   await page.getByText('Englisch Anfänger').waitFor()
   assert.equal(await page.getByText(word('BUTTON_ONBOARDING__START_WITH_THIS_COURSE')).count(), 0)

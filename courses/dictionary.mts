@@ -26,6 +26,9 @@ const ONE_OR_TWO_WORDS = /^[a-z]+( [a-z]+)?$/
 const NO_WORDS =
   /\b(arrows?|biting|busts?|buttons?|cat|circle|circled|clapping|cooking|crossed|curly|decoration|diamond|divide|double|eject|exclamation|face|fingers?|fist|folded|gesture|hands?|hearts?|high|input|kiss|kissing|love|low|man|mark|mending|minus|moon|multiply|no|open|oncoming|orthodox|palms?|pensive|people|person|plus|pregnant|prohibited|radioactive|raised|raising|registered|sign|sparkles?|square|sports|suit|symbols?|tipped|vibration|vulcan|wavy|woman)\b/
 
+/** What some names add, as "balança (objeto)". */
+const EXPLANATION = / \(.+\)$/
+
 const require = createRequire(import.meta.url)
 const slugOf = (name: string) =>
   name
@@ -53,8 +56,14 @@ function senseOfWord(group: string, { key, names, sentences, definition }: Word)
 type Annotations = Record<string, { tts?: string[] }>
 
 function readAnnotations(code: string): Annotations {
-  const file = `cldr-annotations-full/annotations/${LOCALES[code] ?? code}/annotations.json`
-  return require(file).annotations.annotations
+  const read = (locale: string): Annotations =>
+    require(`cldr-annotations-full/annotations/${locale}/annotations.json`).annotations.annotations
+  // Portugal's list holds only the names that Brazil has otherwise.
+  if (code === 'pt') {
+    const own = Object.entries(read('pt-PT')).filter(([, { tts }]) => tts)
+    return { ...read('pt'), ...Object.fromEntries(own) }
+  }
+  return read(LOCALES[code] ?? code)
 }
 
 /** What the emoji set shows beyond the words of the courses, by its names in all languages. */
@@ -72,7 +81,10 @@ function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
     )
       return []
     const names = Object.fromEntries(
-      tables.flatMap(([code, table]) => (table[emoji]?.tts?.[0] ? [[code, table[emoji].tts[0]]] : [])),
+      tables.flatMap(([code, table]) => {
+        const own = table[emoji]?.tts?.[0]?.replace(EXPLANATION, '')
+        return own ? [[code, own]] : []
+      }),
     )
     return [[id, { id: `e-${id}`, pos: 'noun', names, picture: true }]]
   })

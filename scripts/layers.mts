@@ -1,6 +1,7 @@
+// node --import tsx scripts/layers.mts
 // Writes biome.layers.json, by which lint refuses imports from a higher folder. Run it after a change of the list below;
 // `npm test` does, and fails when the file was out of date.
-import { readFileSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 /** The folders of src/: each may import only from those before it. */
 const layers = `
@@ -9,6 +10,13 @@ const layers = `
 `
   .trim()
   .split(/\s+/)
+
+const folders = readdirSync('src', { withFileTypes: true }).filter((entry) => entry.isDirectory())
+for (const { name } of folders) {
+  if (layers.includes(name)) continue
+  console.error(`src/${name} is missing in the list of scripts/layers.mts. Put it behind all folders that it imports.`)
+  process.exitCode = 1
+}
 
 const exceptions = [
   '!**/*.test.*',

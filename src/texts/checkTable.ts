@@ -55,7 +55,7 @@ function problemsOf(code: string, key: TextKey, text: string): string[] {
 
   const expected = withoutPlaces[code]?.includes(key) ? '' : (signatures[key] ?? '')
   const found = signatureOf(text)
-  if (found !== expected) problems.push(`carries "${found}" instead of "${expected}"`)
+  if (found !== expected) problems.push(`carries "${found}", but signatures.ts has "${expected}"`)
 
   const words = text.replace(places, '').replace(markers, '')
   if (isPlural(text)) {

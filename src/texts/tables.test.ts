@@ -59,12 +59,12 @@ test('a broken table is found out, key by key', () => {
   "en GLOBAL__CANCELL is no key",
   "en GLOBAL__CANCELL is empty",
   "en GLOBAL__DELETE has letters that its language lacks: Удалить",
-  "en GLOBAL__X_MINUTES_AGO carries "" instead of "{{time}}"",
+  "en GLOBAL__X_MINUTES_AGO carries "", but signatures.ts has "{{time}}"",
   "en GLOBAL__X_MINUTES_AGO has a broken place",
   "en MESSAGE_FRIENDS__X_STREAKS reads "1 streak" and "many streaks"",
   "en DESCRIPTION_SETTINGS__ACTIVATE_PUSH_DESC_NEW has two blanks in a row",
   "en DESCRIPTION_SETTINGS__ACTIVATE_PUSH_DESC_NEW has no blank beside a marker",
-  "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@" instead of "{{friendName}} @bold@ @bold@"",
+  "en EVENTTEXT__LIVE_MATCH_INVITATION carries "{{friendName}} @bold@", but signatures.ts has "{{friendName}} @bold@ @bold@"",
 ]
 `)
   expect(checkTable('ru', read('en'))).toContain('ru GLOBAL__DELETE is in Latin letters')

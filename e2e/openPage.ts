@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 
 /**
@@ -6,6 +6,7 @@ import type { Page } from 'playwright-core'
  * themselves; nothing of them is in the app's bundles.
  */
 export async function openPage(page: Page, serverUrl: string, name: string, query = '') {
+  if (!existsSync(`e2e/pages/${name}.tsx`)) throw new Error(`There is no test page e2e/pages/${name}.tsx`)
   const address = `${serverUrl}/e2e/pages/${name}.html`
   const script = `/e2e/pages/${name}.bundle?platform=web&dev=true&transform.engine=hermes`
   // What the app's own page says of its layout, its direction and touches.

@@ -37,7 +37,10 @@ async function show(page: Page, url: string) {
   await page.goto(url)
   if (values.nobody) await (await findLogin(page)).waitFor({ timeout: 60_000 })
   else await signInWithSample(page)
-  if (route) await page.evaluate((name) => (globalThis as { goTo?: (route: string) => void }).goTo?.(name), route)
+  if (!route) return
+  // The app only warns of a route that isn't there.
+  page.on('console', (message) => void (message.type() === 'warning' && console.warn(message.text())))
+  await page.evaluate((name) => (globalThis as { goTo?: (route: string) => void }).goTo?.(name), route)
 }
 
 async function signInWithSample(page: Page) {

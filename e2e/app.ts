@@ -1,4 +1,4 @@
-import { mkdtempSync } from 'node:fs'
+import { mkdirSync, mkdtempSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -72,7 +72,11 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     if (server) borrowed = await borrowApp(server, cloud.url, edition)
     browser = await launchBrowser()
   })
-  afterEach(() => Promise.all([...devices].map((device) => device.close())))
+  afterEach(async (test) => {
+    // The types of Node 20 lack `passed`.
+    if ((test as { passed?: boolean }).passed === false) await takePictures(test.name)
+    await Promise.all([...devices].map((device) => device.close()))
+  })
   after(async () => {
     await browser.close()
     borrowed?.close()
@@ -81,6 +85,19 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     // A browser still writes when it says that it has closed.
     await rm(copies, { recursive: true, maxRetries: 10 })
   })
+
+  /** Shows what each device was left with when a test failed. */
+  async function takePictures(test: string) {
+    mkdirSync('.looks', { recursive: true })
+    const pages = [...devices].flatMap((device) => device.pages())
+    for (const [index, page] of pages.entries()) {
+      const path = `.looks/failed-${test.replace(/\W+/g, '-')}-${index + 1}.png`
+      await page.screenshot({ path, timeout: 10_000 }).then(
+        () => console.log(`A device at the failure: ${path}`),
+        () => {},
+      )
+    }
+  }
 
   async function openOn(device: BrowserContext) {
     devices.add(device)

@@ -51,8 +51,8 @@ test('the back key leads from words and old results to where they were opened', 
   playAsAnna('android', async (phone) => {
     await phone.screen.press('Dictionary', () => phone.screen.sees('Search...'))
     await phone.screen.write('Search...', 'penguin')
-    await phone.screen.press('penguin', () => phone.screen.sees('Pinguin'))
-    await goBackTo(phone, 'Search...', 'Pinguin')
+    await phone.screen.press('penguin', () => phone.screen.sees('der Pinguin'))
+    await goBackTo(phone, 'Search...', 'der Pinguin')
 
     await phone.screen.press('Profile', () => phone.screen.sees('Show friends'))
     await phone.screen.press('Ben', () => phone.screen.sees('Remove friend'))

@@ -78,7 +78,8 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     await Promise.all([...devices].map((device) => device.close()))
   })
   after(async () => {
-    await browser.close()
+    // Missing when `before` has failed. The cloud has to end all the same, or the run never does.
+    await browser?.close()
     borrowed?.close()
     await pages?.close()
     await cloud.close()

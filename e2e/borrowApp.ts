@@ -6,6 +6,9 @@ import type { AddressInfo } from 'node:net'
  * `APP_SERVER=http://localhost:8081 node --import tsx --test e2e/training.e2e.mts`
  */
 export async function borrowApp(devServer: string, cloudUrl: string, edition = 'quorvo') {
+  await fetch(`${devServer}/status`).catch(() => {
+    throw new Error(`Nothing answers at ${devServer}. Run \`npm run dev\` in another window.`)
+  })
   const setting = (name: string, value: string) => `"${name}": { enumerable: true, value: "${value}" }`
   const settings = `${setting('EXPO_PUBLIC_FORK', edition)},${setting('EXPO_PUBLIC_CLOUD_URL', cloudUrl)}`
   const server = createServer(async (request, response) => {

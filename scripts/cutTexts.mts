@@ -56,6 +56,7 @@ async function check(languages: string[]) {
         found = [...new Set(found)].filter((text) => still.includes(text))
       }
       for (const text of found) console.log(`${language} ${screen}: ${text}`)
+      count += found.length
       if (chosen.length > 0) await page.screenshot({ path: `.looks/cut-${language}-${screen}.png` })
     }
     await page.evaluate(`speak('en')`)
@@ -97,7 +98,10 @@ async function check(languages: string[]) {
   await context.close()
 }
 
+let count = 0
 const chosen = process.argv.slice(2)
+const unknown = chosen.filter((code) => !(code in I18N_FILES))
+if (unknown.length > 0) throw new Error(`src/texts/ has no language ${unknown.join(', ')}`)
 const languages = Object.keys(I18N_FILES).filter((code) => !chosen.length || chosen.includes(code))
 // The direction is settled when the app starts.
 const [mirrored, others] = [true, false].map((isRight) => languages.filter((code) => isRightToLeft(code) === isRight))
@@ -109,7 +113,9 @@ const cloud = await startTemporaryCloud()
 const app = await borrowApp('http://localhost:8081', cloud.url)
 const browser = await launchBrowser()
 try {
+  console.log(`Looking at the screens in ${chosen.join(', ') || 'all languages'}, which takes some minutes …`)
   await Promise.all(groups.filter((group) => group.length > 0).map(check))
+  console.log(count === 0 ? 'Every text fits.' : `Texts that don't fit: ${count}`)
 } finally {
   await browser.close()
   app.close()

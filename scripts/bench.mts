@@ -100,6 +100,11 @@ const limit = (name: string) =>
 process.env.NODE_ENV = 'production'
 
 const chosen = process.argv.slice(2)
+const unknown = chosen.filter((name) => !(name in benchmarks))
+if (unknown.length > 0) {
+  console.error(`No bench is named ${unknown.join(' or ')}. There are ${Object.keys(benchmarks).join(', ')}.`)
+  process.exit(1)
+}
 for (const [name, run] of Object.entries(benchmarks)) {
   if (chosen.length && !chosen.includes(name)) continue
   const timer = limit(name)

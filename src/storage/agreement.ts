@@ -102,15 +102,15 @@ async function recallOwnWords(service: LocalDatabaseService, { Account }: SyncBa
 }
 
 /**
- * The device's name among the user's. It takes a new one when its storage comes from a backup: the phone that this was made
- * on may still use the old one.
+ * Returns the device's id among the user's devices: a new one when its storage comes from a backup, as the phone that was
+ * backed up may still use the old one.
  */
 function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: SyncBase, isForgotten = false) {
   const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
   return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
 }
 
-/** What is noted when the device has heard of all that the cloud has. */
+/** The sync base to store when the device and the cloud agree again. */
 function nextAgreement(
   { Beginning: _beginning, SetBack: _setBack, ...before }: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,

@@ -82,7 +82,7 @@ export const wordSelection = {
         : []
     const dueWords = (highestPhase: number, ofTopic = topic, ofSubtopic = subtopic) =>
       metWords(ofTopic, ofSubtopic, highestPhase)
-    /** A part's come under its name, so none of the topic's other parts are among them. */
+    /** Those of a subtopic are found by its name alone: by the topic's, the other subtopics' words would come, too. */
     const newWords = () => {
       const ofTopic = subtopic ? '' : topic
       const next = this.getPackageNumber(courseWords, progress, ofTopic, subtopic)

@@ -1,8 +1,10 @@
 /** @jest-environment node */
 import fs from 'node:fs'
+import os from 'node:os'
 import path from 'node:path'
 import { monthKey } from '../src/basics/monthKey'
 import { sampleContent } from './places'
+import { startCloud } from './server'
 import { startTestCloud } from './testClient'
 
 type Inbox = Record<string, { event: { EventValues: string[]; EventOptions: { DataImage: string }[] } }> | null
@@ -40,6 +42,24 @@ test('in every month to come, players with points stand above a newcomer in the 
       const scores = Object.values(months[month].info).filter(({ score }) => score > 0)
       expect(scores.length).toBeGreaterThanOrEqual(15)
     }
+})
+
+test('the best players of a finished month are in the hall of fame after the next start', async () => {
+  const dataFolder = fs.mkdtempSync(path.join(os.tmpdir(), 'months-'))
+  const player = (name: string, score: number) => ({ name, character: '7-w-1', score })
+  let restarted = await startCloud({ dataFolder })
+  const [challenge] = Object.keys(restarted.database.read('hallOfFame') as object)
+  const info = { kora: player('Kora', 12), idle: player('Idle', 0), liam: player('Liam', 30) }
+  restarted.database.write(`challengeLeagues/${challenge}/2020_03`, { info })
+  restarted.database.write(`hallOfFame/${challenge}/2020_03`, null)
+  await restarted.close()
+
+  restarted = await startCloud({ dataFolder })
+  const months = restarted.database.read(`hallOfFame/${challenge}`) as Record<string, object>
+  await restarted.close()
+  fs.rmSync(dataFolder, { recursive: true })
+  expect(months['2020_03']).toEqual({ kora: { data: info.kora }, liam: { data: info.liam } })
+  expect(months).not.toHaveProperty(monthKey(Date.now()))
 })
 
 test.each([

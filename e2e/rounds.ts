@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import type { SampleAccount } from '../local-cloud/content/readContent'
 import type { ServedApp } from './app'
-import { button, waitForFiles, wordsOf } from './steps'
+import { button, readDatabases, waitForFiles, wordsOf } from './steps'
 
 interface Row {
   ID: number
@@ -81,24 +81,12 @@ export async function playRound(page: Page, course: Course, { failed = -1 } = {}
 }
 
 /** The learner's words in a course, as the device has them: id, phase and due date. */
-export const progressOn = (page: Page, course: string) =>
-  page.evaluate(async (name) => {
-    const open = indexedDB.open('app-storage')
-    await new Promise((resolve) => {
-      open.onsuccess = resolve
-    })
-    const store = open.result.transaction('entries').objectStore('entries')
-    const keys = store.getAllKeys()
-    const values = store.getAll()
-    await new Promise((resolve) => {
-      values.onsuccess = resolve
-    })
-    open.result.close()
-    const place = keys.result.findIndex((key) => /^DBUser\d+/.test(`${key}`) && `${key}`.endsWith(name))
-    const rows: { WordID: number; Phase: number; DueDate: number }[] = JSON.parse(values.result[place]).data
-      .UserProgress.rows
-    return rows.map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate]).sort(([one], [other]) => one - other)
-  }, course)
+export async function progressOn(page: Page, course: string) {
+  const [{ UserProgress }] = (await readDatabases(page, new RegExp(`^DBUser\\d+${course}$`))).values()
+  return UserProgress.map(({ WordID, Phase, DueDate }) => [WordID, Phase, DueDate] as number[]).sort(
+    ([one], [other]) => one - other,
+  )
+}
 
 interface Statistics {
   Score: number

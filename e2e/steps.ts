@@ -67,22 +67,43 @@ export async function pressOnceLoaded(page: Page, button: Locator, next: Locator
   }
 }
 
-/** Pictures and sounds come after the words, which are written until then. */
-export async function waitForFiles(page: Page) {
-  const count = () =>
-    page.evaluate(async () => {
-      const request = indexedDB.open('app-files')
-      await new Promise((resolve) => request.addEventListener('success', resolve))
-      const keys = request.result.transaction('entries').objectStore('entries').getAllKeys()
-      await new Promise((resolve) => keys.addEventListener('success', resolve))
-      request.result.close()
-      // The others are here before any course.
-      return keys.result.some((key) => `${key}`.endsWith('.mp3')) ? keys.result.length : 0
-    })
-  for (let last = 0, now = await count(); now === 0 || now > last; now = await count()) {
-    last = now
-    await page.waitForTimeout(2000)
+type Rows = Record<string, unknown>[]
+
+/** Reads the tables of all the device's databases whose names match. Returns the rows by database and table. */
+export async function readDatabases(page: Page, names: RegExp): Promise<Map<string, Record<string, Rows>>> {
+  const entries = await page.evaluate(async (pattern) => {
+    const open = indexedDB.open('app-storage')
+    await new Promise((resolve) => open.addEventListener('success', resolve))
+    const store = open.result.transaction('entries').objectStore('entries')
+    const [keys, values] = [store.getAllKeys(), store.getAll()]
+    await new Promise((resolve) => values.addEventListener('success', resolve))
+    open.result.close()
+    const matches = new RegExp(pattern)
+    return keys.result.flatMap((key, place) =>
+      matches.test(`${key}`) ? [[`${key}`, values.result[place] as string] as const] : [],
+    )
+  }, names.source)
+  const rowsOf = (text: string) => {
+    const data: Record<string, { rows: Rows }> = JSON.parse(text).data
+    return Object.fromEntries(Object.entries(data).map(([table, { rows }]) => [table, rows]))
   }
+  return new Map(entries.map(([name, text]) => [name, rowsOf(text)]))
+}
+
+/** Waits for the pictures and sounds of all the learner's courses. Until then, their words are written. */
+export async function waitForFiles(page: Page) {
+  const areHere = async () => {
+    const databases = await readDatabases(page, /^DB(User\d+|CoursePackages.+)$/)
+    const courses = [...databases.values()].flatMap(({ UserLanguages = [] }) => UserLanguages)
+    const hasFiles = ({ Language, Title }: Rows[0]) =>
+      ['images', 'sounds'].every((type) => {
+        const packages = databases.get(`DBCoursePackages${Language}${Title}${type}`)?.CoursePackages ?? []
+        return packages.length > 0 && packages.every(({ Downloaded }) => Downloaded)
+      })
+    // Own words have no packages.
+    return courses.length > 0 && courses.filter(({ Title }) => !`${Title}`.startsWith('__')).every(hasFiles)
+  }
+  await until(areHere, 180_000)
 }
 
 /** A line that can die: it stays open, but nothing comes until it is revived. It holds for what begins after the call. */

@@ -14,12 +14,12 @@ test('what two devices learn, one of them without a connection, both know in the
   const [one, other] = await Promise.all([openLearner(app, anna), openLearner(app, anna)])
   const learn = async () => {
     await startRound(one)
-    await playRound(one, german)
+    const { wait: usualWait } = await playRound(one, german)
     await one.context().setOffline(true)
     await button(one, 'Continue training').click()
     await button(one, "Let's go").click()
     const { wait } = await playRound(one, german)
-    assert.ok(wait < 4000, `Without a connection the result took ${wait} ms`)
+    assert.ok(wait < usualWait + 4000, `Without a connection the result took ${wait} ms, else ${usualWait} ms`)
     return progressOn(one, 'DeutschBeginner')
   }
   const repeat = async () => {

@@ -109,8 +109,8 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
   }
 
   /**
-   * The first views need no common data and don't wait for the cloud, so a sync that can't be put off comes late. It
-   * doesn't interrupt new users, nor those who have gone on by then: the next screen waits.
+   * Waits for an urgent sync only after the first view, which needs no common data. It doesn't interrupt new users, nor
+   * those who have gone on by then: their next screen waits for it.
    */
   private async renewCommonData() {
     if (this.hasWaitedForCommonData || !(await this.store.urgentSyncNeeded) || this.isCovered) return
@@ -168,7 +168,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     this.activatingUserInProgress = true
     void loadMainApp()
     try {
-      // Courses are unpacked in the cache.
+      // Courses are unpacked there.
       await this.cacheCleared
       const { startWithUser } = await userStart()
       const outcome = await startWithUser(this.store, user)

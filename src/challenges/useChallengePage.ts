@@ -66,7 +66,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
   const { user, logger, stateContainer } = store
   const [standing, setStanding] = useState(nothing)
   const [loading, setLoading] = useState(true)
-  /** Screens that were opened from here go on with it after the page has been made anew. */
+  /** Screens that were opened from here still use it after the page was remounted. */
   const latest = useRef(standing)
   const isShown = useRef(false)
   const entry = stateContainer.getState().challengeV2.userChallenges[id]

@@ -33,7 +33,7 @@ async function checkAndSetSponsorCharacter({ store, entries }: HomeStart, sponso
   await store.changeUser(user.getId(), (record) => record.setCharacter(character))
 }
 
-/** The learner's community, as far as it is known, with its reminders planned from now on. Nothing where none are known. */
+/** Plans the community's reminders, and returns what the device knows of it; undefined if it knows none at all. */
 export async function planSponsorReminders({ store, entries }: Pick<HomeStart, 'store' | 'entries'>) {
   const { user, logger } = store
   const sponsors = await entries.getSponsors()
@@ -49,7 +49,7 @@ export async function planSponsorReminders({ store, entries }: Pick<HomeStart, '
   return { id, record, sponsor }
 }
 
-/** Puts the learner's community in its place, or says that it has ended. */
+/** Makes the learner's community the sponsor, or says that it has ended. */
 export async function checkSponsor(start: HomeStart): Promise<void> {
   const { store } = start
   const { user } = store

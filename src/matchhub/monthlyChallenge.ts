@@ -22,7 +22,7 @@ export function _calculatePlaceInChallenge(
   random = Math.random,
 ): number {
   const middle = Math.max(SHOWN / participants, 0.5) * participants
-  // Drawn once: else the place would get worse with each look at it.
+  // Random only once, or the place would get worse with each look.
   if (!score && placeBefore) return Math.max(placeBefore, Math.floor(middle) + 1)
   if (!score) return Math.ceil(participants - random() * (participants - middle))
   const estimate = Math.round(((SHOWN + 1 - middle) / Math.log(2 * lowestShown)) * Math.log(2 * score) + middle)

@@ -87,7 +87,7 @@ export async function lacksFirstCourse({ user, logger }: ApplicationStore): Prom
   return (await database.getStatistics(user.getId())).getScore() === 0
 }
 
-/** A change of language that turned the layout has restarted the app. */
+/** Restores the language whose layout needed a restart of the app. */
 export async function checkLanguageRestart(): Promise<void> {
   const code = await new AsyncStorageService().getLangKeyAfterRestart()
   if (code) await setCurrentLocale(code)

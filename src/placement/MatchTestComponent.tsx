@@ -26,7 +26,7 @@ export interface MatchTestProps extends Partial<ScreenProps> {
   cancel?(): void
 }
 
-/** A short match against the bot, whose score finds the course to begin with. */
+/** A short match against the bot. The score decides which course to offer. */
 export function MatchTestComponent(props: MatchTestProps) {
   const { languageTest, cancel } = props
   const store = useStore()

@@ -33,7 +33,7 @@ class Code {
   }
 }
 
-/** A phone would follow the link once more that it has followed last. */
+/** `keepLink` keeps a phone from following its last link again. */
 export const restart = () => void keepLink().then(restartApp, restartApp)
 
 function Later({ code, props }: { code: Code; props: object }) {
@@ -75,8 +75,8 @@ function Later({ code, props }: { code: Code; props: object }) {
 }
 
 /**
- * A component whose code is loaded when it is first drawn, or when `preload` is called. Unlike with `lazy`, code that is
- * there is drawn at once, and nothing around it is unmounted meanwhile.
+ * A component whose code is loaded when it is first drawn, or by `preload`. Unlike `lazy`, it draws loaded code at once,
+ * and unmounts nothing around it meanwhile.
  */
 export function later(fetch: () => Promise<Screen>): Screen & { preload(): Promise<void> } {
   const code = new Code(fetch)

@@ -62,7 +62,7 @@ export function InviteUser({ parameters, course, work, ...ways }: Props & Parame
   )
 }
 
-/** A match whose course the user doesn't have any more goes on in another one. */
+/** Continues a match whose course the user no longer has, in another one. */
 export function StartMatch({ parameters, content, course, work }: Props) {
   const store = useStore()
   const navigation = useNavigation()

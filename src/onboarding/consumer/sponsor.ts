@@ -16,7 +16,7 @@ async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
   return readSponsors(store.deviceCountry)
 }
 
-/** The more often a sponsor is to be seen in this country, the likelier it is drawn. */
+/** Random: the more often a sponsor is to be seen in this country, the likelier. */
 export function drawSponsor(candidates: readonly SponsorModel[], random = Math.random): SponsorModel | undefined {
   const lots = candidates
     .filter((sponsor) => sponsor.getSponsorID() !== 0)
@@ -54,7 +54,7 @@ export async function lookAgainForSponsor(store: ApplicationStore, formerSponsor
   return renewedSponsor
 }
 
-/** Makes the sponsor whose link has opened the app, or else a drawn one, that of the new learner. */
+/** Makes the sponsor whose link has opened the app, or a random one, that of the new learner. */
 export async function chooseSponsor(store: ApplicationStore): Promise<{ sponsor: SponsorModel; chosenTrikot: number }> {
   const { logger } = store
   const sponsors = await loadSponsors(store)

@@ -23,13 +23,13 @@ import { chooseSponsor, lookAgainForSponsor } from './sponsor'
 
 export interface Offer {
   sponsor: SponsorModel
-  /** Drawn from the sponsor's jerseys, as long as the newcomer wants no other. */
+  /** The index of a random jersey, until the newcomer chooses another. */
   chosenTrikot: number
   targetLanguages: TargetLanguageModel[]
   displayLanguages: DisplayLanguage[]
 }
 
-/** For what lies on the device. */
+/** Timeout for stored data. */
 const PATIENCE_MS = 3000
 
 /** The sponsor of a link may come late. It has courses of its own, perhaps none of the language that was chosen. */
@@ -43,12 +43,12 @@ export async function renewOffer(store: ApplicationStore, offer: Offer, courseLa
     offer: { ...offer, ...languages, sponsor },
     courseLanguage: courseLanguages(courses, locale).includes(courseLanguage)
       ? courseLanguage
-      : // None are offered while the sponsor's courses of today are still on their way.
+      : // Empty while the sponsor's current courses are still loading.
         proposeLanguage(courses, locale) || courseLanguage,
   }
 }
 
-/** The language that the user chose before the account was made: their dictionary has begun with it. */
+/** The course language that the user chose before the account was made: their dictionary has it. */
 async function findWantedLanguage(courses: readonly TargetLanguageModel[]): Promise<string | undefined> {
   const codes = await new SharedStorageService().getDictionaryLanguages().catch((): string[] => [])
   return courseLanguages(courses, getCurrentLocale()).find((name) =>
@@ -62,11 +62,11 @@ export function useOffer(hasAccount: boolean) {
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
   const [courseLanguage, setCourseLanguage] = useState('')
-  /** The newcomer has seen what there is. */
+  /** Else, the course picker asks. */
   const [isLanguageChosen, setIsLanguageChosen] = useState(!hasAccount)
   const [formerLearner] = useState(() => (hasAccount ? 0 : store.user.getId()))
 
-  /** With an account already, it belongs to that: the newcomer may leave, or the app start anew, before the first course. */
+  /** Stores the language in an existing account: the user may leave, or the app restart, before the first course. */
   async function keepLanguage() {
     const { user } = store
     const locale = getCurrentLocale()

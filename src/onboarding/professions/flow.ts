@@ -38,7 +38,7 @@ export interface State {
   loginPassword: string
 
   sponsors: Record<number, SponsorModel>
-  /** The same as the device keeps them, with the texts of every language. */
+  /** The same as stored, with the texts of every language. */
   sponsorRecords: Record<string, SponsorRecord>
   sponsorTrikots: Record<string, TrikotFiles>
   /** The chosen community. */
@@ -61,10 +61,10 @@ export interface State {
   selectedTargetLanguage: string
   /** The placement test that the learner may take. */
   languageTest?: LanguageTestModel
-  /** What the last stage loads. Without any, it follows the loading that a sign-in has started. */
+  /** The last stage loads them. If empty, it follows the loading that a sign-in has started. */
   courses: UserLanguageModel[]
 
-  /** Stands in place of the stage while something is waited for. */
+  /** Shown in place of the stage during a wait. */
   loadingText: TextKey | null
   /** Leads back to the login page while a login is at work. */
   cancelLogin: (() => void) | null
@@ -117,7 +117,7 @@ export function advance({ state, change }: Flow, stage: Stage, changes: Partial<
 /** False when there is nowhere to go back to. */
 export function back({ store, state, change }: Flow): boolean {
   const stage = state.lastStage.at(-1)
-  // A step that runs would lead on from there all the same.
+  // A running step would still lead on from there.
   const isLeadingOn = state.goOnDisabled || state.loadingText !== null || state.stage === STAGE.CONTENT_LOADING
   if (stage === undefined || isLeadingOn) return false
   const lastStage = state.lastStage.slice(0, -1)
@@ -131,7 +131,7 @@ export function back({ store, state, change }: Flow): boolean {
 export const jerseysOf = ({ sponsorTrikots }: State, sponsorId: number, gender: 'w' | 'm'): string[] =>
   (sponsorTrikots[sponsorId]?.[gender] ?? []).map((_, index) => `${sponsorId}-${gender}-${index}`)
 
-/** The other gender's list may be shorter than the place of the choice. A new community's jerseys may still be to come. */
+/** Else the first jersey: the other gender's list may be shorter, and a new community's may not be loaded yet. */
 export function chosenJersey(state: State, sponsorId: number, gender: 'w' | 'm'): string {
   const jerseys = jerseysOf(state, sponsorId, gender)
   return jerseys[state.chosenTrikot] ?? jerseys[0] ?? `${sponsorId}-${gender}-0`

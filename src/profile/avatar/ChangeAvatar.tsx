@@ -36,7 +36,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
     return DataFunctions.shuffle([...(lists?.[sponsorId]?.w ?? [])])
   }, [store, sponsorId])
 
-  // However the user leaves: by a button, a key or a swipe.
+  // On unmount, however the user leaves.
   const setAvatarLoading = route.params?.setAvatarLoading
   useEffect(() => setAvatarLoading, [setAvatarLoading])
 

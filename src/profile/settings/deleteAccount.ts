@@ -84,7 +84,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   })
 }
 
-/** What the app does for the user, and what it reminds of. */
+/** Ends what the app does for the user, and the reminders. */
 function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { stateContainer, wantedUser } = store
   // The store belongs to the next user already.
@@ -104,7 +104,7 @@ function partingSteps(store: ApplicationStore, user: UserModel): Step[] {
 }
 
 /**
- * Signs in anew, before anything is deleted: the cloud deletes no login that was used long ago only. False when there is no
+ * Signs in again before anything is deleted: the cloud deletes a login only soon after a sign-in. False when there is no
  * such account any more.
  */
 async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boolean> {
@@ -118,7 +118,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
   await hurry()
   try {
-    // By the connector, which tells a closed dialog of Google's from a lost connection.
+    // `AuthService` would take a closed dialog of Google's for a lost connection.
     const { firebaseConnector } = new AuthService(store.logger)
     await whileConnected(withConnectionCheck(signInAnyWay(firebaseConnector, user)), BRIEFLY)
     return true
@@ -152,7 +152,7 @@ async function attempt(step: Step, { logger }: ApplicationStore): Promise<unknow
     }
 }
 
-/** `hasBegun` is false when the user stays, with all that they have. */
+/** `hasBegun` is false when nothing was deleted. */
 async function deleteFromCloud(store: ApplicationStore, user: UserModel, steps: Step[]) {
   try {
     if (!(await signInAnew(store, user))) steps.length = 0

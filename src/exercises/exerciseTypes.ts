@@ -1,6 +1,6 @@
 import type { TextKey } from '#/texts/texts'
 
-/** The numbers of trainings. They are stored: none may change. */
+/** Their numbers in trainings are stored: none may change. */
 export const EXERCISE_TYPES = {
   INTRODUCTION: 0,
   MC_WORD_CHOOSE_IMAGE: 1,

@@ -23,12 +23,12 @@ const RETRY_PAUSE_MS = 3500
 const LONGEST_PAUSE_MS = 86_400_000
 const MOST_RETRIES = 5
 
-/** The apps that settle a match: the home screen and the match screen may want to settle the same one. */
+/** Stores that are settling a match: the home and match screens may want to settle the same one. */
 const busy = new WeakSet<ApplicationStore>()
 
 /**
- * The match may have begun just when the user left the lobby or closed the app: then the opponent waits. False when it
- * can't begin any more unless it is opened again.
+ * Finds a start that came just as the user left the lobby or closed the app: then the opponent waits. False when the
+ * match can't begin any more unless opened again.
  */
 async function findStart({ service, user, matchId, match, userType }: OwnMatch): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
@@ -56,7 +56,7 @@ async function noteCallOff({ localDatabaseService }: MatchService, user: UserMod
 
 /**
  * Settles the own side once the other one has played to the end, too. Another screen, or another device of the user, may
- * have been quicker. True when this device has the result to publish.
+ * have been quicker. True when this device is to publish the result.
  */
 async function settle(
   { service, user, matchId, match, userType, opponentType }: OwnMatch,

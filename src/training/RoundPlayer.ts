@@ -36,7 +36,7 @@ export class RoundPlayer {
   private lookAhead?: ReturnType<typeof setTimeout>
   private upcoming?: { word: WordModel; card: Promise<Card> }
   private errorMade = false
-  /** Of the card on screen, once it is solved without an error. */
+  /** Resolves when the faultless answer is stored. */
   private progress?: Promise<void>
   private isFirstWriting = false
   private isBetweenCards = false
@@ -117,12 +117,12 @@ export class RoundPlayer {
     this.lookAhead = setTimeout(() => this.prepareNext(), CARD_IN_MS)
   }
 
-  /** The next card shall be there when this one leaves. */
+  /** Preloads the next card. */
   private prepareNext() {
     const next = afterCard(this.view.round, false)
     if (next.isFinished) return
     const card = this.lookUp(activeWord(next))
-    // Looked up again when it is needed, which tells of the failure.
+    // `show` looks it up again, and reports a failure.
     card.catch(() => {
       this.upcoming = undefined
     })

@@ -16,7 +16,7 @@ import { useVoiceRecording } from './useVoiceRecording'
 import { soundsOf } from './wordFiles'
 
 export interface AudioContainerControls {
-  /** The word plays from now on, or goes on playing. */
+  /** Plays the word, unless it plays already. */
   playWord(): void
   /** Stops all sounds and forgets the learner's recording. */
   resetState(): void
@@ -54,7 +54,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
     voice.reset()
   }
 
-  /** The system's question for the microphone puts the app into the background, too: the recording begins after it. */
+  /** The dialog for the microphone also puts the app into the background. A recording follows it: don't reset that. */
   function fallSilent() {
     if (voice.phase === 'none') stopWord()
     else resetState()

@@ -5,7 +5,7 @@ import type { CardBackControls } from './CardBack'
 import type { ExerciseProps } from './ExerciseContract'
 import { useAutoplay } from './useUserSettings'
 
-/** What an exercise adds to the course of its card. */
+/** What an exercise adds to the steps of its card. */
 interface Steps {
   /** The card has arrived, and the sound of its front starts if it may. */
   cardSwipedIn?(): void
@@ -18,7 +18,7 @@ interface Steps {
 }
 
 /**
- * The course of a card with a back, the same for all exercises that have one: it comes in, is answered, turns, and
+ * The steps of a card with a back, the same for all exercises that have one: it comes in, is answered, turns, and
  * leaves with "Next" or by a drag. The exercise says what is right and what is wrong, as often as it likes: after the
  * first right answer the host hears nothing more. To be shown by an `ExerciseCard`.
  */

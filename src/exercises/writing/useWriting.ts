@@ -16,15 +16,15 @@ export interface Mistake {
 }
 
 interface Rules {
-  /** What the keyboard has the letters of, and what the eye shows. */
+  /** The keyboard has its letters, and the eye button shows it. */
   solution: string
   /** Nothing for a right answer. */
   findMistake(typed: string): Mistake | undefined
 }
 
 /**
- * For a word, and for its transliteration, all alternatives are right. `inSentence` is the form that the word has in a
- * sentence which asks for it: it counts, too.
+ * All alternatives of the word, or of its transliteration, are right. So is `inSentence`, the word's form in a sentence
+ * that asks for it.
  */
 export function wordRules(
   { word, useJapaneseTransliterations }: Pick<ExerciseProps, 'word' | 'useJapaneseTransliterations'>,
@@ -42,7 +42,7 @@ export function wordRules(
   }
 }
 
-/** The course of a writing exercise: typing, trying again, seeing the solution. To be shown by a `WritingCard`. */
+/** The steps of a writing exercise: typing, trying again, seeing the solution. A `WritingCard` shows them. */
 export function useWriting(
   exercise: ExerciseProps,
   { solution, findMistake }: Rules,

@@ -20,7 +20,7 @@ interface Listeners {
 }
 
 /**
- * Signs and plays one film or sound. It goes on where it was when the path changes, which is another resolution.
+ * Signs and plays one film or sound. A new path is another resolution, and continues at the same position.
  * `player` is for `MediaPlayer`.
  */
 export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: Listeners = {}) {
@@ -115,7 +115,7 @@ export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: L
         onPlayback: (isPlaying: boolean) => (isPlaying ? play() : pause()),
         onError(message: string) {
           logger.logError(new Error(message), 'ERROR_DURING_VIDEO_PLAYBACK')
-          // A piece of a long film got lost on its way, or its address has grown old: it goes on where it was.
+          // A part of a long film was lost, or its signed address has expired: continue where it was.
           const { position } = latest.current
           const hasGoneOn = Math.abs(position - brokeOffAt.current) > 1
           brokeOffAt.current = position

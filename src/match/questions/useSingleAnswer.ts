@@ -3,7 +3,7 @@ import { useStore } from '#/core/useStore'
 import type { AnimatableCard } from '#/exercises/cards/AnimatableCard'
 import type { MatchExerciseContract } from './MatchExerciseContract'
 
-/** The course of a card in a match: it comes in, takes one answer and leaves. Only then the match hears of it. */
+/** The steps of a card in a match: it comes in, takes one answer and leaves. Only then the match hears of it. */
 export function useSingleAnswer(exercise: MatchExerciseContract) {
   const { logger } = useStore()
   const cardRef = useRef<AnimatableCard>(null)

@@ -95,7 +95,7 @@ export class BotPlayer {
     live.cloud.writeNewMatchPing(matchID, GUEST_USER).catch(fail)
   }
 
-  /** Before the user leaves a running match: its end comes without this device. */
+  /** Plays the bot's part to the end, before the user leaves a running match. */
   async finishEarly(): Promise<void> {
     const { live, bot } = this
     const timeLeft = MS_TIME_TO_END_MATCH - (live.elapsed ?? MS_TIME_TO_END_MATCH)
@@ -105,7 +105,7 @@ export class BotPlayer {
     void live.tellCounts(GUEST_USER)
   }
 
-  /** A friendly face or something from sports, after a moment. */
+  /** Sends a random face or sports emoji after a moment. */
   answerReaction(): void {
     const { live } = this
     const answer = async () => {

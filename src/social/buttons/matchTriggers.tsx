@@ -70,7 +70,7 @@ export function BackToDuzuduverTrigger({ value, event }: TriggerProps) {
 async function playBotAgain(store: ApplicationStore, value: TriggerProps['value']) {
   const course = activeCourseOf(store)
   if (!course) return
-  // Results of the history don't tell the skills.
+  // Results in the history have no skills.
   const skills = value.userSkills ? SkillsModel.createFromObject(value.userSkills) : SkillsModel.createFromParams(0, 1)
   const bot = createBotFromParams(
     textOf(value.userName),

@@ -8,7 +8,7 @@ import { milestoneText } from './milestoneText'
 const { LOST, WON, TIE } = GameConstants.RESULTS
 const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 
-/** Stands for the text of an event that can't be told. A card shows the text of this key then, and no buttons. */
+/** The key of the general text, for events without one of their own. Their cards have no buttons. */
 export const UNTOLD = 'DEFAULT'
 
 export type Telling = TextKey | ((event: EventModel, user: UserModel) => string)
@@ -44,7 +44,7 @@ function resultByScores(event: EventModel): number {
   return lead > 0 ? WON : LOST
 }
 
-/** The user's result of a finished match. The scores are only the fallback: of equal ones, one can win. */
+/** The user's result of a finished match. The scores are a fallback: equal ones can have a winner. */
 export const didUserWin = (event: EventModel): number =>
   Number(event.getOutsideTriggerValues()[0]?.value?.userResult) || resultByScores(event)
 
@@ -53,7 +53,7 @@ export const optionOf = (event: EventModel): EventOption | undefined => event.ge
 
 const isTold = (value?: string | number) => !!value && value !== '0'
 
-/** Mode "2" tells place and points if there are both. `places` are their positions among the values. */
+/** Mode "2" tells rank and points if there are both. `places` are their indexes in the values. */
 const leagueFinished = (plain: TextKey, withData: TextKey, ...places: number[]) => ({
   1: plain,
   2: (event: EventModel) =>

@@ -54,7 +54,7 @@ export class FriendRequestService {
     })
   }
 
-  /** People without the app get to the match's own site by it. */
+  /** Without the app, the link opens the match's own site. */
   async createShortLinkToWebDuzuDuver(
     eventPairKey: string,
     matchInvite: boolean,
@@ -68,7 +68,7 @@ export class FriendRequestService {
       matchInvite: `${matchInvite}`,
       ...(invitorMatchID && { invitorMatchID }),
       sponsorID: this.sponsorId(),
-      // Last, as it is the match site's alone: a link may lose its last letter on the way.
+      // Last, as only the match site reads it: links can lose their last letter.
       invitorTargetLanguage,
     }
     return this.createLink(messageOf(matchInvite), parameters, WEB_MATCH_SITE)

@@ -23,7 +23,7 @@ export interface Outcome {
   leagueToPromote: string
   showBadgeUnlocked: boolean
   badgeRank: number
-  /** Its unlocking is celebrated, and the next round goes there. */
+  /** Celebrates `unlockedSubtopic`, where the next round goes. */
   showSubtopicUnlocked: boolean
   unlockedSubtopic?: CourseSubtopic
   showTrainingReminder: boolean
@@ -63,12 +63,12 @@ export interface Session {
   hideMicro: boolean
   showTurnOffExercises: boolean
 
-  /** Until nothing in it is due any more. */
+  /** To repeat, until none of it is due. */
   topic: string
   personalCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */
   subtopic: { id?: string; name: Localized }
-  /** Until then new words come, after that what is due: the learner may go on with the session tomorrow. */
+  /** Until this time, new words come, and then due ones: the session may be continued tomorrow. */
   newWordsUntil: number
   /** The learner wants to repeat what is due, however little it is. */
   readonly wantsRepetitions: boolean
@@ -164,7 +164,7 @@ export function makeSession(
 export const isLinear = ({ personalCourse, course }: Session) =>
   !personalCourse && !course.targetLanguage.getSubtopics()
 
-/** What most operations on a course are asked with. */
+/** The arguments of most operations on a course. */
 export function courseOf({ store, course: { userLanguage, targetLanguage } }: Session) {
   return {
     userId: store.user.getId(),

@@ -64,8 +64,8 @@ async function syncLate(store: ApplicationStore, user: UserModel): Promise<void>
 }
 
 /**
- * Downloads the user's data after the device has lost all but the account. If that fails, so does the start: what is
- * missing would look like something to choose anew.
+ * Downloads the user's data after the device has lost all but the account. If that fails, so does the start: the user
+ * would be asked to choose again what is missing.
  */
 async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise<void> {
   try {
@@ -86,7 +86,7 @@ export const knownMail = (user: UserModel) =>
 export const speakLanguageOf = (user: UserModel, logger: Logger) =>
   bestEffort(logger, () => setCurrentLocale(user.getLocale()), TEXTS_PATIENCE_MS)
 
-/** Pictures and sounds may follow. Without a connection, words are all that it takes: the rest can't come. */
+/** Pictures and sounds may follow. Offline, words are enough: the rest can't come. */
 async function isContentComplete(store: ApplicationStore, user: UserModel, isOnline: boolean): Promise<boolean> {
   const database = new LocalDatabaseService(store.logger)
   if (!isOnline) return database.wordsForEveryLanguageExist(user)
@@ -129,7 +129,7 @@ async function signInAtStart(store: ApplicationStore, user: UserModel): Promise<
     await PromiseHelper.rejectAfterTimeout(signIn(store, user), SIGN_IN_PATIENCE_MS)
   } catch (error) {
     store.logger.logWarning(error ?? 'The sign-in takes too long')
-    // Google may refuse to renew its sign-in, and do so another time.
+    // Google may refuse to renew its sign-in, and accept it later.
     const isLost = typeof user.getPassword() === 'string' ? isLoginRefused : isUnknown
     if (canLogIn(user)) return isLost(error) ? 'refused' : undefined
     if (!isUnknown(error)) return undefined
@@ -200,7 +200,7 @@ const FLAG_PROPERTIES = {
   microphone_in_first_training: 'ShowMicrophoneFirstTraining',
 }
 
-/** The variants of the app that the learner sees. */
+/** Tells analytics which variants the user sees. */
 export async function reportVariants(store: ApplicationStore): Promise<void> {
   for (const [property, flag] of Object.entries(FLAG_PROPERTIES))
     store.logger.setUserProperties({ [property]: await store.remoteConfigService.getTestValue(flag) })

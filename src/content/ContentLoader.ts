@@ -55,7 +55,7 @@ export class ContentLoader {
   setError: ((hasError: boolean) => void) | null = null
   /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
   tellNewContent: (user: UserModel) => void = () => {}
-  /** Asks the cloud for the newest catalogue, and tells whether it has answered. The application store has the way. */
+  /** Asks the cloud for the newest catalogue, and tells whether it has answered. Set by the application store. */
   renewCatalogue: () => Promise<boolean> = async () => false
   /**
    * Kept, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing files are retried

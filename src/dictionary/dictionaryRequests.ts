@@ -85,7 +85,7 @@ export const headers = (more?: Record<string, string>) => ({
 /** Timeout of a request with its retry, in ms. */
 const PATIENCE = 30_000
 
-/** The service's answer as it stands, with what it says of itself. */
+/** The service's answer, unchanged, with its status. */
 export interface Answer<Response> {
   status: unknown
   response: Response
@@ -111,7 +111,7 @@ export async function askWords(
   dictionaries: readonly string[],
 ): Promise<Answer<DictionarySearchHit[]>> {
   const answer = await ask<DictionarySearchHit[] | undefined>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
-    // An iPhone's keys for these give the curved ones.
+    // Curved ones, too, as iPhones type them.
     inputText: text.trim().replace(/["'‘’“”]/g, ''),
     languages,
     ...(dictionaries.length > 0 && { dictionaries }),

@@ -43,7 +43,7 @@ function setWindowMetrics(next: Metrics) {
   changed()
 }
 
-/** A film takes all of the window, which is turned for it. To be called before. */
+/** Call it before the window is turned for a film, which takes all of it. */
 export function fillWindow(isWanted: boolean) {
   isFilled = isWanted
   changed()
@@ -56,7 +56,7 @@ export const useWindowMetrics = (): Metrics | null => useSyncExternalStore(subsc
 
 /** The app's size. While an iPhone's app starts, `Dimensions` may tell the whole screen's size. */
 export const getWindowSize = () => (Platform.OS === 'ios' && firstFrame) || Dimensions.get('window')
-/** A height that was measured by the window, as it is now. */
+/** Only browsers need it: their window may grow. */
 export const grown = (height: number) => height
 
 /** Where the app lies in the window. Touches and `measure` count in the window's units, from its corner. */

@@ -18,7 +18,7 @@ type AssetType = typeof IMAGES | typeof SOUNDS
 
 /** In ms, from a package's last try on a bad connection until another run may retry it. */
 const pauseAfterAll = 5 * 60_000
-/** In bytes, more than when the device was full. */
+/** Additional free bytes that allow a retry. */
 const roomToTry = 50_000_000
 
 /** The version of the words that the device has, until the course's files are there, too. */

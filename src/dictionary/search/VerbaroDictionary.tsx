@@ -77,7 +77,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
 
   const searchFilter = useEffectEvent(() => textChanged(filter))
   const previous = useRef(filter)
-  // Before the change is seen: it would show for a moment that nothing was found.
+  // Before the next paint, which would show for a moment that nothing was found.
   useLayoutEffect(() => {
     if (filter === previous.current) return
     previous.current = filter

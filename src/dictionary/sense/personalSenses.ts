@@ -17,7 +17,7 @@ import { type Added, writeSense } from '../writeSense'
 
 const { ATOL, LLONGTOL, LTOLLONG } = LanguageTables
 
-/** Of these languages, those whose personal course the learner hasn't given up. */
+/** Returns those of the languages whose personal course the learner still has. */
 export async function keepLearnt({ user, logger }: UserContext, codes: string[]): Promise<string[]> {
   if (codes.length === 0) return codes
   const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
@@ -65,7 +65,7 @@ export async function importSenses(
   countAgain(store, user)
 }
 
-/** The courses' cards tell how many points there are. */
+/** The courses' cards show how many points there are. */
 function countAgain(store: ApplicationStore, user: UserModel) {
   if (isCurrentUser(store, user)) store.stateContainer.dispatch(loadUserCourses(user, true))
 }
@@ -85,7 +85,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   countAgain(store, user)
 }
 
-/** What a report on the sense's translation into a language is about. `nameOf` returns the name of a code. */
+/** Makes a report on the sense's translation into a language. `nameOf` returns the name of a code. */
 export function reportOf(
   sense: DictionarySense,
   searched: SearchedWord,

@@ -46,7 +46,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
     follow()
     return onAppStateChange(follow)
   }, [paused])
-  // Browsers do it by themselves for a film, but not for a sound: the phone would lock itself, and the sound would wait.
+  // Keep the phone awake, as browsers do only for films: otherwise it locks itself, and a sound waits.
   useEffect(() => {
     if (paused) return
     const keepAwake = () => navigator.wakeLock?.request('screen').catch(() => {})

@@ -33,7 +33,7 @@ export const ProfilePictureHelper = {
     return addressOf(path)
   },
 
-  /** The same for another user: some sponsors don't show their people the jerseys of others. */
+  /** The same for another user, or a random jersey if the own sponsor hides those of others. */
   async getFriendAvatarPath(character: Character, store: ApplicationStore, isWanted?: IsWanted): Promise<string> {
     const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
     const { sponsor } = store
@@ -91,7 +91,7 @@ export const ProfilePictureHelper = {
     if (stamp) await remove(pathOf(firebaseId, stamp))
   },
 
-  /** Drawn anew on every call: for other users, where the own sponsor hides theirs. */
+  /** Random on each call. For other users, where the own sponsor hides theirs. */
   async getRandomAvatarFromOwnSponsor(sponsorId: number): Promise<string> {
     const files = await readJerseyLists().then(
       (lists) => lists?.[sponsorId]?.w,

@@ -18,8 +18,8 @@ interface PlaybackOptions {
 }
 
 /**
- * Plays sounds one after another, one playback at a time. Each start and each stop has a
- * number of its own: a sound that is loaded only after a later one is freed unplayed.
+ * Plays sounds one after another, one playback at a time. Each start and each stop has a new number: a sound that was
+ * loaded under an older one is freed unplayed.
  */
 export class Playback {
   private number = 0
@@ -39,7 +39,7 @@ export class Playback {
     for (const sound of sounds) sound.release()
   }
 
-  /** Done when the first sound plays, or nothing will. */
+  /** Resolves when the first sound plays or none will. */
   async play(addresses: readonly string[], options: PlaybackOptions = {}): Promise<void> {
     this.begins()
     this.stop()

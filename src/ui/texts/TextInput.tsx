@@ -21,8 +21,8 @@ interface Props extends TextInputProps {
   inputFontSize?: number
   containerStyle?: StyleProp<ViewStyle>
   /**
-   * What counts of the typed text. The field shows it once it is left: before, a keyboard may have put blanks between
-   * the syllables of a word that is still being chosen, and would add the word to a text that was changed.
+   * Cleans the typed text. The field shows the result on blur: a keyboard that still composes a word may put blanks
+   * between its syllables, and would add the word to a text that was changed.
    */
   clean?: (text: string) => string
   /** Keeps the text when the label changes. */

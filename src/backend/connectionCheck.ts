@@ -9,11 +9,11 @@ import { path } from './path'
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
 /**
- * As many tiny requests run at once. Browsers and Android let no more than five or six run to the same host. On phones,
- * nothing else is asked of the real database's in this way.
+ * The most tiny requests at once: browsers and Android allow five or six to the same host. On phones, the app sends no
+ * others to that of the real database.
  */
 const MOST_REQUESTS = 4
-/** Over a living line, the database may also take so many times as long as a tiny request. */
+/** The database counts as dead when it takes this many times as long as a tiny request. */
 const DATABASE_SHARE = 20
 
 /** In ms: how long something may keep silent before it counts as dead. A slow line needs several rounds for an answer. */
@@ -57,8 +57,8 @@ const address = () =>
 let requests: AbortController[] = []
 
 /**
- * Any answer will do, also a refusal. It comes by a connection of its own, past whatever large is on its way; where that
- * fills the line, it comes late.
+ * Any answer will do, also a refusal. It has a connection of its own, past large transfers; where these fill the line, it
+ * comes late.
  */
 async function askForSign(): Promise<void> {
   // The oldest stays: its answer tells whether the line is dead or slow.
@@ -78,13 +78,13 @@ async function askForSign(): Promise<void> {
   largeSince = 0
   noteSign()
   for (const each of requests.splice(0)) each.abort()
-  // Once it is quick again, its death is to be found out as soon as any other's.
+  // Measure on until it is quick again: then its death is noticed sooner.
   if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
 }
 
 /** The fallback where something on the device blocks that request alone. */
 async function tryDatabase() {
-  // The app has taken it off a dead line.
+  // Set offline when the line died.
   if (isLineDead()) await hurry()
   await connection()
   noteSign()
@@ -109,7 +109,7 @@ async function checkLine() {
   while (signs === before && (await hasNetwork())) {
     noteLine(true)
     findSign().catch(() => {})
-    // So each but the oldest, which stays, has as much time as the slowest of the latest answers took.
+    // So each but the oldest has as much time as the slowest of the latest answers took.
     await TimeoutHelper.timeout(lineSilence() / 2 / (MOST_REQUESTS - 1))
   }
   noteLine(false)
@@ -143,7 +143,7 @@ async function checkDatabase() {
   }
   databasePace.note(Date.now() - begin)
   isDatabaseAsked = false
-  // As for the line. Perhaps the database was quick all the time, and only the line was dead.
+  // Measure on, as for the line: perhaps only that was dead, and the database quick.
   if (databasePace.silence() > SHORTEST) setTimeout(checkDatabase, PATIENCE)
 }
 
@@ -173,8 +173,8 @@ export async function withConnectionCheck<Value>(work: Promise<Value>): Promise<
 export const LONGEST_DOWNLOAD = 120_000
 
 /**
- * For requests outside the cloud's database, which itself retries what a dead connection has lost. This one fails then, as
- * it does offline, and the signal aborts `send`. `patience` is a timeout in ms: over a living connection, `fetch` waits for
+ * For requests outside the cloud's database, which nothing retries after a dead connection: they fail then, as they do
+ * offline, and the signal aborts `send`. `patience` is a timeout in ms: over a living connection, `fetch` waits for
  * ever.
  */
 export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>, patience = 0): Promise<Value> {

@@ -8,7 +8,7 @@ const KINDS = ['mustAnswer', 'invitation', 'request', 'news'] as const
 
 /** Parameter of the popups that are shown from here. */
 export interface Closable {
-  /** The popup calls it when its learner has closed it. One that went in another way comes again. */
+  /** The popup calls it when closed by its learner. Removed in another way, it comes again. */
   whenClosed?: () => void
 }
 
@@ -25,11 +25,11 @@ type WaitingPopup = Closable & {
   kind: (typeof KINDS)[number]
   /** A later popup of the same key takes the place of one that still waits. */
   key: string
-  /** Left out, it comes at once unless the learner is busy, and later over the home. */
+  /** By default: at once unless the learner is busy, else over the home screen. */
   isGoodTime?: () => boolean
 } & { [Name in PopupRoute]: { route: Name; parameters: RouteParameters[Name] } }[PopupRoute]
 
-/** Beneath all popups; whatever else covers the tabs is in it. */
+/** The layer below all popups: the tabs, and what covers them. */
 const LAYER_BELOW = 'InnerPopup'
 /** A popup that follows another one, or comes with a new screen, lets that one settle. */
 const PAUSE_MS = 500
@@ -51,7 +51,7 @@ interface State {
 }
 const rootState = () => (navigationRef.isReady() ? (navigationRef.getRootState() as State | undefined) : undefined)
 
-/** Where the popup stands that is on show. */
+/** Finds the open popup's place. */
 function findShown(state = rootState()): { source?: string; target?: string } | undefined {
   for (const route of state?.routes ?? []) {
     const isShown = (route.params as Closable | undefined)?.whenClosed === shown?.whenClosed
@@ -86,7 +86,7 @@ function settle() {
   for (const goOn of settled) goOn()
 }
 
-/** If not, it is loaded, and then the popup's turn comes again. */
+/** If not, loads the popup's code, and then calls `goOn`. */
 function isLoaded(route: PopupRoute, goOn: () => void): boolean {
   if (loaded.has(route) || !services.loadPopup) return true
   const add = () => void loaded.add(route)
@@ -150,7 +150,7 @@ export function countAsClosed(isAnswered: (popup: WaitingPopup) => boolean): voi
   withdraw(isAnswered)
 }
 
-/** While a start still finds what has come in, nothing is shown but what must be answered: the rest has an order, too. */
+/** During a start, shows only what must be answered: the rest is still coming in, and has an order, too. */
 export function setStarting(value: boolean): void {
   isStarting = value
   showNextSoon()

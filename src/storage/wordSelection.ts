@@ -29,7 +29,7 @@ const HIGHEST_PHASE = 11
 
 /** The words of a training round, in the order in which they are asked. */
 export interface ChosenWords {
-  /** The words are new to the learner. One that was begun anew comes among repetitions. */
+  /** All are new to the learner. A word that was begun anew comes among repetitions. */
   isNewSet: boolean
   words: WordModel[]
   /** Nothing was due: the words are repeated before their time. */
@@ -249,7 +249,7 @@ export const wordSelection = {
   },
 
   /**
-   * One step of the schedule, after a right answer. The next one is due after the wait of the phase before the step.
+   * One step of the schedule, after a right answer. The next one is due after the waiting time of the old phase.
    * `isKnown` tells that the learner made no error on the word in this training: after one, a word stays in its phase,
    * but only from phase 4 on. Of a word that two devices have trained, the further step counts (`sync/words.ts`). Returns
    * the points that the course has gained: one, or none for a word that stays.

@@ -35,7 +35,7 @@ export type Watcher = (listen: Listen) => void
 
 interface Run {
   database: ReturnType<ApplicationServices['createLocalDatabaseService']>
-  /** Before it. */
+  /** At start. */
   state: AppState
   /** Does nothing once the same task runs anew: what this run has loaded may belong to a former user. */
   put(action: AppAction): void
@@ -119,7 +119,7 @@ const watchOwn: Watcher = (listen) => {
     })
 }
 
-/** To be loaded by itself: `loadTasks` of the services. */
+/** Loaded late, by `loadTasks` of the services. */
 export const createTasks =
   (watchers: readonly Watcher[]): StartTasks =>
   (connection) => {

@@ -5,7 +5,7 @@
 export type Rule = (agreed: unknown, own: unknown, cloud: unknown) => unknown
 export type Fields = Readonly<Record<string, unknown>>
 
-/** A map's own entry: names from outside may be those of an object's built-in members. */
+/** A map's own entry: names from outside may be built-in ones, such as "constructor". */
 export const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
 
 export const isMap = (value: unknown): value is Fields =>
@@ -15,7 +15,7 @@ const isValue = (part: unknown) => typeof part === 'string' || typeof part === '
 
 /**
  * Whether the cloud would keep the same of both: it has no order of fields, and nothing that is missing or empty. There are
- * thousands of days, so what is one object isn't looked through.
+ * thousands of days, so an object isn't compared with itself.
  */
 export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true

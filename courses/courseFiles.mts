@@ -43,7 +43,7 @@ interface Stored {
   Words: Record<string, Record<string, { LastID?: number } | undefined> | undefined>
 }
 
-/** The highest number that the course has given away: that of a word that has gone isn't free. */
+/** The highest number that a word of the course had: those of removed words aren't reused. */
 function lastNumber({ language, title }: Course): number {
   const file = path.join(contentFolder, 'database.json')
   if (!existsSync(file)) return 0

@@ -65,7 +65,7 @@ export async function play(
   pause: number,
   isOver: () => boolean | Promise<boolean> = () => seesResult(page),
 ) {
-  // Of what is drawn by lot, the first: exercises that ask for a meaning. The screens' names need real lots.
+  // Near 0, random choices take the first: exercises that ask for a meaning. Screens' keys must differ.
   await page.evaluate(() => {
     const { random } = Math
     Math.random = Object.assign(() => random() / 1000, { random })

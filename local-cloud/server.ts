@@ -92,7 +92,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     readAccounts: async () => accounts.ids(),
   }
 
-  // The database comes last and in one step: a start that broke off in between is made up for by the next one.
+  // The database comes last and in one step: if a start breaks off before, the next one does it all again.
   if (database.isNew()) {
     for (const account of content.accounts) if (!accounts.findByEmail(account.email)) await accounts.create(account)
     documents.write(
@@ -198,7 +198,7 @@ export async function resetCloud(dataFolder: string): Promise<void> {
 
 function listen(server: http.Server, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
-    // Not only when it is in use: Windows reserves some ports, others at each start.
+    // Also when it isn't in use: Windows reserves some ports, others at each start.
     server.once('error', (error) => (port === 0 ? reject(error) : resolve(listen(server, 0))))
     server.listen(port, LOOPBACK, () => resolve((server.address() as AddressInfo).port))
   })

@@ -14,7 +14,7 @@ import { type Job, type Result, runJobs, runTool } from './runJobs.mts'
 const names = process.argv.slice(2).map((name) => name.toLowerCase())
 const reports = mkdtempSync(join(tmpdir(), 'app-test-'))
 
-/** One of the installed tools, which is content or not. */
+/** Runs an installed tool, which passes or fails. */
 const check = (title: string, ...args: string[]): Job => ({
   title,
   async run() {
@@ -81,7 +81,7 @@ const phones: Job = {
   },
 }
 
-/** Modules that tsx has translated stand in stacks as a whole. */
+/** In stacks, tsx names a module by its whole code. */
 const shortenStack = (output: string) =>
   output.replace(/data:text\/javascript,\S*?\?filePath=([^\s:)]+)/g, (_, file) => decodeURIComponent(file))
 
@@ -99,7 +99,7 @@ function browserTests(file: string): Job {
     title: file,
     // The others only show test pages.
     after: text.includes('serveApp(') ? [pageServer, phones] : [pageServer],
-    // A browser draws on several, but waits a good deal. With one core for each, tests run out of time.
+    // A browser uses several, but waits a good deal. With one core for each, tests run out of time.
     cores: 1.4,
     size: text.length * (isLong ? 10 : 1),
     run: () => runTestFile(file),

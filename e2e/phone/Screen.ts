@@ -153,8 +153,8 @@ export class Screen {
   }
 
   /**
-   * An iPhone's finger from the edge takes a screen away, or can't. Nothing has a place here that a finger could move, so
-   * the stack hears at once what it would hear at the end.
+   * An iPhone's swipe back. False if the screen allows none. No finger can move anything here, so the stack hears at once
+   * what it would hear at the end.
    */
   swipeBack(name: string) {
     const card = this.cards().findLast(({ scene }) => scene.descriptor.route.name === name)

@@ -120,7 +120,7 @@ export class Accounts {
     return this.save({ ...account, ...credentials(), validSince: Date.now(), reset: undefined })
   }
 
-  /** The last check comes with the call of the result: two requests may ask for the same address at once. */
+  /** Call the result when saving: it checks that the address is free, for which two requests may ask. */
   private async checkCredentials(uid: string, { email, password }: { email?: string; password?: string }) {
     if (email !== undefined) checkEmail(email)
     if (password !== undefined && password.length < 6) {

@@ -46,7 +46,7 @@ const WRITTEN = Date.UTC(2021, 1, 12)
 const NEARBY = 100 * 24 * 60 * 60 * 1000
 const MONTH = /^(\d{4})_(\d{2})$/
 
-/** What these people did, against what is the same for everybody: words, catalogue, sponsors. */
+/** What the sample people did. All else is the same for everybody: words, catalogue, sponsors. */
 export const OF_PEOPLE = [
   ...['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'friendsEvents', 'duzuDuverStreaks'],
   ...['userMatches', 'duzuDuveres', 'challengeLeagues', 'challenges', 'hallOfFame'],
@@ -54,7 +54,7 @@ export const OF_PEOPLE = [
 
 /**
  * Reads the sample data, or a folder of one's own, which needs neither accounts nor a dictionary. The sample people's
- * times and months are moved: what they did yesterday, they did yesterday.
+ * times and months are moved to the present.
  */
 export function readContent(folder: string, now = new Date()): SampleContent {
   const read = (file: string) => readJson(folder, file)

@@ -70,7 +70,7 @@ export class Files {
     return content
   }
 
-  /** By the names of the files that begin so, the MD5 sums of their content. */
+  /** The MD5 sums of the files whose names begin with `start`, by name. */
   checksums(start: string): Record<string, string> {
     const folder = path.join(this.samples, start)
     const samples = fs.existsSync(folder) ? fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }) : []

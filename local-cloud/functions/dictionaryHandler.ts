@@ -47,7 +47,7 @@ interface Index {
   /** By each name and its other forms, as `normalize` returns them. */
   byForm: Map<string, Sense[]>
   byName: Map<string, Sense[]>
-  /** What a search compares: each form with a space before it, and a name that has it or is it. */
+  /** What a search compares: each form with a space before it, and the name that it belongs to. */
   searched: { text: string; name: string; isName: boolean }[]
 }
 

@@ -10,7 +10,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
 import { tellFailure } from '#/ui/popups/tellFailure'
-import { courseForInvite, hasConnection } from './matchConditions'
+import { courseForInvite, requireConnection } from './matchConditions'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
 
@@ -63,7 +63,7 @@ export async function joinByInvitation(
   invite: MatchInviteModel,
   type: InviteType,
 ): Promise<boolean> {
-  if (!(await hasConnection(store))) throw noConnection()
+  if (!(await requireConnection(store))) throw noConnection()
   try {
     const course = await courseForInvite(store, invite, type)
     if (!course) return false

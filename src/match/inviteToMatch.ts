@@ -3,7 +3,7 @@ import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
-import { findPlayable, hasConnection } from './matchConditions'
+import { findPlayable, requireConnection } from './matchConditions'
 
 /** True when the invitation lies in the friend's inbox. If not, the user hears why. */
 export async function sendInvitation(
@@ -39,7 +39,7 @@ export async function inviteToMatch(
   if (isInviting) return false
   isInviting = true
   try {
-    if (!(await hasConnection(store))) return false
+    if (!(await requireConnection(store))) return false
     if (!course) {
       tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
       return false

@@ -88,7 +88,7 @@ export async function courseForInvite(
 }
 
 /** Matches need a connection. Without one, an alert says so, and then `afterwards` is called. */
-export async function hasConnection({ isConnected }: ApplicationStore, afterwards?: () => void): Promise<boolean> {
+export async function requireConnection({ isConnected }: ApplicationStore, afterwards?: () => void): Promise<boolean> {
   const isThere =
     isConnected &&
     (await connection().then(

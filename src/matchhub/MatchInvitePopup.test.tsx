@@ -16,7 +16,7 @@ jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
 jest.mock('#/match/matchConditions', () => ({
   courseForInvite: async () => mockCourse,
-  hasConnection: async () => true,
+  requireConnection: async () => true,
 }))
 const mockCourse = new UserLanguageModel()
 jest.useFakeTimers()

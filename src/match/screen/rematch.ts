@@ -8,7 +8,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { inviteFromBot } from '../creating'
 import { inviteToMatch } from '../inviteToMatch'
 import { showMatchInvites } from '../MatchInvitesService'
-import { hasConnection } from '../matchConditions'
+import { requireConnection } from '../matchConditions'
 import { createBotFromParams } from '../opponents'
 import type { LiveMatch } from './LiveMatch'
 
@@ -57,7 +57,7 @@ async function waitForInvitation(live: LiveMatch): Promise<void> {
 /** True when the next match is on its way, and this one can be left. */
 async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Promise<boolean> {
   const { store, user, ownSide, opponent, cloud, params } = live
-  if (!(await hasConnection(store))) return false
+  if (!(await requireConnection(store))) return false
   const database = new LocalDatabaseService(store.logger)
   const course = await database.getUserLanguageByLanguageAndTitle(user, ownSide.getLanguage(), ownSide.getTitle())
   if (!course) return false

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { canLogIn } from '#/accounts/canLogIn'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
-import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { hasEnoughWords, requireConnection } from '#/match/matchConditions'
 import { alert } from '#/platform/alerts'
 import { useTapLock } from '#/social/friends/useTapLock'
 import { t } from '#/texts/texts'
@@ -40,7 +40,7 @@ export function ChooseOpponent({ course, share, search, back }: Props) {
   async function findOpponent() {
     if (!(await hasEnoughWords(store, course))) return
     if (!hasAccount) return askToRegister()
-    if (await hasConnection(store, back)) await search(course)
+    if (await requireConnection(store, back)) await search(course)
   }
 
   return (

@@ -22,7 +22,7 @@ jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]
 jest.mock('#/match/matchConditions', () => ({
   hasEnoughWords: async () => true,
   courseForInvite: async () => ({}),
-  hasConnection: async () => mockHasConnection,
+  requireConnection: async () => mockHasConnection,
 }))
 const mockJoin = jest.fn()
 const mockResend = jest.fn()

@@ -12,7 +12,7 @@ import { SkillsModel } from '#/core/records/SkillsModel'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { joinByInvitation } from '#/match/MatchInvitesService'
-import { hasConnection, hasEnoughWords } from '#/match/matchConditions'
+import { hasEnoughWords, requireConnection } from '#/match/matchConditions'
 import { openBotMatch } from '#/match/openBotMatch'
 import { createBotFromParams } from '#/match/opponents'
 import { alert } from '#/platform/alerts'
@@ -45,7 +45,7 @@ async function goBackToMatch(store: ApplicationStore, navigation: Navigation, ma
   const isStillThere = notePlace()
   const match = await findMatch(store, matchID)
   if (!isStillThere()) return
-  if (!match) return hasConnection(store)
+  if (!match) return requireConnection(store)
   const isGuest = match.getHomeUser().getUserId() !== store.user.getFirebaseId()
   const userType = isGuest ? PLAYER_TYPE.GUEST_USER : PLAYER_TYPE.HOME_USER
   const side = match.getUserByType(userType)

@@ -9,7 +9,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
-import { hasEnoughWords, playableOf, tellTooFewWords } from './matchConditions'
+import { playableOf, requireEnoughWords, tellTooFewWords } from './matchConditions'
 import { sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot } from './opponents'
 import { pushTo } from './pushTo'
@@ -76,7 +76,7 @@ export const creating = {
     }
     const course = `${userLanguage.getLanguage()} ${userLanguage.getTitle()}`
     return warnOfFailure(this, async () => {
-      if (!(await hasEnoughWords(store, userLanguage))) return false
+      if (!(await requireEnoughWords(store, userLanguage))) return false
       await sendOnlineOnly(user, `match in ${course} with ${friendId}`, invite)
       return true
     })

@@ -36,7 +36,7 @@ export const tellTooFewWords = ({ navigation }: ApplicationStore): void =>
   })
 
 /** Whether a match can be played in the course, by default the active one. If not, a popup says so. */
-export async function hasEnoughWords(
+export async function requireEnoughWords(
   store: ApplicationStore,
   course: UserLanguageModel | undefined = activeCourseOf(store),
 ): Promise<boolean> {

@@ -7,7 +7,7 @@ import type { EventModel } from '#/core/records/EventModel'
 import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { CourseHeader, NoActiveCourse } from '#/home/CourseHeader'
-import { hasEnoughWords } from '#/match/matchConditions'
+import { requireEnoughWords } from '#/match/matchConditions'
 import { withRematch } from '#/social/feed/rematch'
 import { keyOfEvent, TickerEvent } from '#/social/feed/TickerEvent'
 import { type TextKey, t } from '#/texts/texts'
@@ -67,7 +67,7 @@ export function DuzuDuverOverview() {
 
   const { userLanguage } = activeUserCourse
   const findOpponent = async () => {
-    if (!(await hasEnoughWords(store))) return
+    if (!(await requireEnoughWords(store))) return
     if (store.isConnected) return setIsSearching(true)
     navigation.navigate('NavigateablePopupCenter', {
       header: t('ALERT__NEED_CONNECTION_TITLE'),

@@ -26,7 +26,7 @@ import { useBackKey } from '#/ui/useBackKey'
 import { useLoaded } from '#/ui/useLoaded'
 import { MatchAvatarContainer } from '../boards/MatchAvatarContainer'
 import { ScoreLine } from '../boards/ScoreLine'
-import { hasEnoughWords } from '../matchConditions'
+import { requireEnoughWords } from '../matchConditions'
 import { Fireworks } from './Fireworks'
 import { Reaction } from './Reaction'
 import { useScoreCount } from './useScoreCount'
@@ -92,7 +92,7 @@ function Result(props: Props) {
   )
 
   const playAgain = () =>
-    hasEnoughWords(store).then(
+    requireEnoughWords(store).then(
       (isEnough) => isEnough && onButtonPrimaryPressed(),
       (error) => logger.logWarning(error),
     )

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { canLogIn } from '#/accounts/canLogIn'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
-import { hasEnoughWords, requireConnection } from '#/match/matchConditions'
+import { requireConnection, requireEnoughWords } from '#/match/matchConditions'
 import { alert } from '#/platform/alerts'
 import { useTapLock } from '#/social/friends/useTapLock'
 import { t } from '#/texts/texts'
@@ -38,7 +38,7 @@ export function ChooseOpponent({ course, share, search, back }: Props) {
     else askToRegister()
   }
   async function findOpponent() {
-    if (!(await hasEnoughWords(store, course))) return
+    if (!(await requireEnoughWords(store, course))) return
     if (!hasAccount) return askToRegister()
     if (await requireConnection(store, back)) await search(course)
   }

@@ -5,7 +5,7 @@ import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { sendInvitation } from '#/match/inviteToMatch'
-import { hasEnoughWords, requireConnection } from '#/match/matchConditions'
+import { requireConnection, requireEnoughWords } from '#/match/matchConditions'
 import { openBotMatch } from '#/match/openBotMatch'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -30,7 +30,7 @@ export function JoinMatch({ parameters, content, course, work }: Props) {
   const { matchID = '', eventPairKey = '' } = parameters
   const { match, opponent } = content
   async function accept() {
-    if (!match || !(await hasEnoughWords(store, course)) || !(await requireConnection(store))) return
+    if (!match || !(await requireEnoughWords(store, course)) || !(await requireConnection(store))) return
     const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
     const invitation = MatchInviteModel.createFromParams(match, matchID, Date.now(), PLAYER_TYPE.HOME_USER)
     await work(async () => {
@@ -68,7 +68,7 @@ export function StartMatch({ parameters, content, course, work }: Props) {
   const navigation = useNavigation()
   const { matchID = '', eventPairKey = '', userType } = parameters
   async function start() {
-    if (!userType || !(await hasEnoughWords(store, course)) || !(await requireConnection(store))) return
+    if (!userType || !(await requireEnoughWords(store, course)) || !(await requireConnection(store))) return
     const isStillThere = notePlace()
     await work(async () => {
       await store.matchService.changeMatchCourse(matchID, userType, course)

@@ -20,7 +20,7 @@ const mockInvite = jest.fn()
 let mockHasConnection = true
 jest.mock('#/match/inviteToMatch', () => ({ inviteToMatch: (...values: unknown[]) => mockInvite(...values) }))
 jest.mock('#/match/matchConditions', () => ({
-  hasEnoughWords: async () => true,
+  requireEnoughWords: async () => true,
   courseForInvite: async () => ({}),
   requireConnection: async () => mockHasConnection,
 }))

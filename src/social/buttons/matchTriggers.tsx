@@ -12,7 +12,7 @@ import { SkillsModel } from '#/core/records/SkillsModel'
 import { useStore } from '#/core/useStore'
 import { inviteToMatch } from '#/match/inviteToMatch'
 import { joinByInvitation } from '#/match/MatchInvitesService'
-import { hasEnoughWords, requireConnection } from '#/match/matchConditions'
+import { requireConnection, requireEnoughWords } from '#/match/matchConditions'
 import { openBotMatch } from '#/match/openBotMatch'
 import { createBotFromParams } from '#/match/opponents'
 import { alert } from '#/platform/alerts'
@@ -93,7 +93,7 @@ export function RematchTrigger({ value }: TriggerProps) {
   if (value.showRematchTrigger !== true || (isBot && !value.userScore)) return null
   async function play() {
     if (!isBot) await inviteToMatch(store, textOf(value.userID), textOf(value.userName))
-    else if (await hasEnoughWords(store)) await playBotAgain(store, value)
+    else if (await requireEnoughWords(store)) await playBotAgain(store, value)
   }
   return <TriggerButton text={t('BUTTON__REMATCH')} onPress={play} />
 }

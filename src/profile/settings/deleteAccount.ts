@@ -42,10 +42,10 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   const { logger } = store
   const id = user.getFirebaseId()
   const auth = new AuthService(logger)
-  const lookAtConnection = () => {
+  const assertConnected = () => {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
   }
-  if (!id) return [lookAtConnection]
+  if (!id) return [assertConnected]
   const cloud = new FirebaseDatabaseService(user, logger)
   const mailList = new SendinBlueService(store)
   const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoOf(id))]
@@ -78,7 +78,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
     if (await findAccount(auth, user)) await step()
   }
   return steps.map((step) => async () => {
-    lookAtConnection()
+    assertConnected()
     await hurry()
     await whileConnected(withConnectionCheck(asOwner(step)), BRIEFLY)
   })

@@ -8,7 +8,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale } from '#/texts/texts'
 import { courseLanguages, lookForLinkedCourse, proposeLanguage } from './languages'
-import { chooseSponsor, drawSponsor, lookAgainForSponsor } from './sponsor'
+import { chooseSponsor, lookAgainForSponsor, pickRandomSponsor } from './sponsor'
 import { renewOffer, useOffer } from './useOffer'
 
 test.each([
@@ -29,9 +29,9 @@ test('a sponsor is drawn as often as it is to be seen', () => {
   const sponsors = [0, 1, 2, 3].map((id) =>
     SponsorModel.createFromObject({ SponsorID: id, Frequency: { default: [9, 2.5, -1, 1][id] } }, 'en'),
   )
-  const drawn = [0, 0.3, 0.6, 0.99].map((chance) => drawSponsor(sponsors, () => chance)?.getSponsorID())
+  const drawn = [0, 0.3, 0.6, 0.99].map((chance) => pickRandomSponsor(sponsors, () => chance)?.getSponsorID())
   expect(drawn).toEqual([1, 1, 1, 3])
-  expect(drawSponsor(sponsors.slice(0, 1))).toBeUndefined()
+  expect(pickRandomSponsor(sponsors.slice(0, 1))).toBeUndefined()
 })
 
 test('a link’s course that the device’s catalogue lacks has the cloud asked for a newer one', async () => {

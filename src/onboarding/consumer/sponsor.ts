@@ -17,7 +17,7 @@ async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
 }
 
 /** Random: the more often a sponsor is to be seen in this country, the likelier. */
-export function drawSponsor(candidates: readonly SponsorModel[], random = Math.random): SponsorModel | undefined {
+export function pickRandomSponsor(candidates: readonly SponsorModel[], random = Math.random): SponsorModel | undefined {
   const lots = candidates
     .filter((sponsor) => sponsor.getSponsorID() !== 0)
     .flatMap((sponsor) => Array<SponsorModel>(Math.max(0, Math.ceil(sponsor.getFrequency()))).fill(sponsor))
@@ -60,7 +60,7 @@ export async function chooseSponsor(store: ApplicationStore): Promise<{ sponsor:
   const sponsors = await loadSponsors(store)
   const linked = takeLinked(store, sponsors)
   if (linked) return { sponsor: linked, chosenTrikot: 0 }
-  let sponsor = drawSponsor(filterSponsors(store, sponsors, store.deviceCountry))
+  let sponsor = pickRandomSponsor(filterSponsors(store, sponsors, store.deviceCountry))
   if (!sponsor) {
     logger.logError(new Error('NO FREE SPONSORS'))
     sponsor = LAST_RESORTS.map((id) => sponsors[id]).find(Boolean) ?? SponsorModel.createDummySponsor()

@@ -5,7 +5,7 @@ import { createRandomBot } from '#/match/opponents'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
 /** The bot plays any of the community's courses. */
-export async function drawBotCourse({ logger }: ApplicationStore): Promise<{ language: string; title: string }> {
+export async function pickBotCourse({ logger }: ApplicationStore): Promise<{ language: string; title: string }> {
   const courses = await new LocalDatabaseService(logger).getTargetLanguages()
   const drawn = randomOf(courses.filter((course) => course.isCommunity() && course.isOffered()))
   return drawn ? { language: drawn.getLanguage(), title: drawn.getTitle() } : { language: 'English', title: 'Beginner' }
@@ -19,7 +19,7 @@ export async function startBotMatch(
 ): Promise<void> {
   const { user } = store
   const bot = await createRandomBot(store.deviceCountry, store.sponsor)
-  const { language, title } = await drawBotCourse(store)
+  const { language, title } = await pickBotCourse(store)
   const match = await store.matchService.createBotMatch(user, course, bot, language, title)
   if (isWanted()) store.navigateToMatch(match.matchId, match.eventPairKey)
 }

@@ -9,7 +9,7 @@ import { requireConnection, requireEnoughWords } from '#/match/matchConditions'
 import { openBotMatch } from '#/match/openBotMatch'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { drawBotCourse } from '../startBotMatch'
+import { pickBotCourse } from '../startBotMatch'
 import { ChosenOpponent } from './ChosenOpponent'
 import { leaveAfterInvitation } from './leaveAfterInvitation'
 import type { CenterContent } from './loadCenter'
@@ -54,7 +54,7 @@ export function InviteUser({ parameters, course, work, ...ways }: Props & Parame
   const store = useStore()
   const { userID = '', userName = '', userCharacter, bot } = parameters
   async function invite() {
-    if (bot) await work(async () => openBotMatch(store, course, bot, await drawBotCourse(store)))
+    if (bot) await work(async () => openBotMatch(store, course, bot, await pickBotCourse(store)))
     else if (await work(() => sendInvitation(store, course, userName, userID))) await leaveAfterInvitation(store, ways)
   }
   return (

@@ -11,7 +11,7 @@ import type { LiveMatch } from './screen/LiveMatch'
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 // Its patience would be that of a quick line.
 jest.mock('#/backend/sendOnlineOnly')
-jest.mock('./questionSet', () => ({ drawQuestions: async () => [] }))
+jest.mock('./questionSet', () => ({ loadQuestions: async () => [] }))
 
 /** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */
 const [firstSeed, count] = (process.env.SEEDS ?? '1 3').split(' ').map(Number)

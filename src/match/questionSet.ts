@@ -56,7 +56,7 @@ export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
 }
 
 /** From the course that the side plays in, or else from the user's first course. */
-export async function drawQuestions(
+export async function loadQuestions(
   { user, logger }: ApplicationStore,
   side: MatchUserModel,
 ): Promise<MatchQuestion[]> {

@@ -30,7 +30,7 @@ const mockTellCounts = jest.fn(async (..._: unknown[]) => {})
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
   FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, updateMatchUserProperties: mockTellCounts })),
 }))
-jest.mock('../questionSet', () => ({ drawQuestions: async () => [] }))
+jest.mock('../questionSet', () => ({ loadQuestions: async () => [] }))
 
 const player = (userID: string, others = {}) => ({
   userID,

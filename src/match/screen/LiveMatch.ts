@@ -17,7 +17,7 @@ import { getVolume, onAppStateChange, onLeave } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { tellOfNewMatch } from '../newMatch'
-import { drawQuestions, type MatchQuestion } from '../questionSet'
+import { loadQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
 import { countsOf, otherSide, takeHigherCounts, takeOpponent, userTypeOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
@@ -291,7 +291,7 @@ export class LiveMatch {
   }
 
   private preloadWords() {
-    drawQuestions(this.store, this.ownSide)
+    loadQuestions(this.store, this.ownSide)
       .then((matchWords) => this.update({ matchWords }))
       .catch(this.warn(ERROR_IDS.MATCH_PRELOAD_WORDS_01))
   }

@@ -14,7 +14,7 @@ import { Directed } from '../cards/Directed'
 import { useComputerKeys } from '../cards/useComputerKeys'
 import { AnswerButtons } from './AnswerButtons'
 import { findNextLetter, withPlainApostrophes } from './answerCheck'
-import { countRows, drawKeys, rowsOf } from './keyboardKeys'
+import { countRows, makeKeys, rowsOf } from './keyboardKeys'
 import { BACKSPACE, LetterKey, ROW_HEIGHT, vh } from './LetterKey'
 import { TypedText } from './TypedText'
 
@@ -39,7 +39,7 @@ const plain = (letter: string) => withPlainApostrophes(letter).normalize('NFKC')
 /** Has the letters of the word and a few more. */
 export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed }: Props) {
   const word = plainText(solution)
-  const [chars, setChars] = useState<readonly KeyboardCharModel[]>(() => drawKeys(word))
+  const [chars, setChars] = useState<readonly KeyboardCharModel[]>(() => makeKeys(word))
   const [inputWord, setInputWord] = useState('')
   const [highlighted, setHighlighted] = useState<number>()
   const [isWrong, setIsWrong] = useState(false)
@@ -55,7 +55,7 @@ export function Keyboard({ ref, word: solution, enterPressed, showAnswerPressed 
     if (regenerate && !isAwaited) {
       setInputWord('')
       setIsWrong(false)
-      setChars(drawKeys(word))
+      setChars(makeKeys(word))
     }
     setHighlighted(highlightKey)
   }

@@ -1,6 +1,6 @@
-import { drawKeys, rowsOf } from './keyboardKeys'
+import { makeKeys, rowsOf } from './keyboardKeys'
 
-const charsOf = (word: string) => drawKeys(word).map((key) => key.getChar())
+const charsOf = (word: string) => makeKeys(word).map((key) => key.getChar())
 
 test.each([
   ['Haus', 4, 4],
@@ -22,7 +22,7 @@ test('no wrong letter looks like one of another script', () => {
 })
 
 test('keys are numbered each by itself and lie in another order each time', () => {
-  const numbers = drawKeys('Donaudampfschiff').map((key) => key.getKey())
+  const numbers = makeKeys('Donaudampfschiff').map((key) => key.getKey())
   expect([...numbers].sort((a, b) => a - b)).toEqual(numbers.map((_, index) => index + 1))
   expect(new Set(Array.from({ length: 20 }, () => charsOf('Haus').join(''))).size).toBeGreaterThan(1)
 })

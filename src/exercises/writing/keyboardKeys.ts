@@ -9,7 +9,7 @@ const OTHER_SCRIPT = /[\u0370-\u1dff\u2e80-\uffff]/
 const UNMISTAKABLE = [...'bdfmtz']
 
 /** The word's characters and some letters that it doesn't have, mixed. */
-export function drawKeys(word: string): KeyboardCharModel[] {
+export function makeKeys(word: string): KeyboardCharModel[] {
   const keys = ExerciseFunctions.getCharsFromString(word)
   const others = (OTHER_SCRIPT.test(word) ? UNMISTAKABLE : LETTERS).filter((letter) => !word.includes(letter))
   const distractors = DataFunctions.shuffle(others)
@@ -18,7 +18,7 @@ export function drawKeys(word: string): KeyboardCharModel[] {
   return DataFunctions.shuffle([...keys, ...distractors])
 }
 
-/** Enough for the keys of `drawKeys`. */
+/** Enough for the keys of `makeKeys`. */
 export function countRows(word: string): number {
   const own = new Set(word.split('')).size
   return rowCount(own + ExerciseFunctions.getDistractorCount(own))

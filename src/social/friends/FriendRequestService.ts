@@ -30,7 +30,7 @@ export class FriendRequestService {
   /** `withMatch`: the link also leads into a match. The link names the course, by default the active one. */
   async onAddFriend(userLanguage?: UserLanguageModel, withMatch = false): Promise<void> {
     const course = userLanguage ?? activeCourseOf(this.store)
-    const pairKey = this.drawPairKey()
+    const pairKey = this.createPairKey()
     const matchId = withMatch && course ? await this.createMatch(pairKey, course) : undefined
     const link =
       FORK === FORKS.QUORVO
@@ -40,7 +40,7 @@ export class FriendRequestService {
   }
 
   async onAddFriendChallenge(_challengeId: string, challengeName: string): Promise<void> {
-    const pairKey = this.drawPairKey()
+    const pairKey = this.createPairKey()
     await this.shareInvitation(pairKey, await this.createShortLinkChallenge(pairKey, challengeName))
   }
 
@@ -106,7 +106,7 @@ export class FriendRequestService {
     }
   }
 
-  private drawPairKey() {
+  private createPairKey() {
     return new FirebaseDatabaseService(this.learner.user, this.learner.logger).getEventPairKey() ?? ''
   }
 

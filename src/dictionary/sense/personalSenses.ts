@@ -62,11 +62,11 @@ export async function importSenses(
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
   // Other devices hear of a new course.
   void store.requestUpload(user)
-  countAgain(store, user)
+  reloadCourses(store, user)
 }
 
 /** The courses' cards show how many points there are. */
-function countAgain(store: ApplicationStore, user: UserModel) {
+function reloadCourses(store: ApplicationStore, user: UserModel) {
   if (isCurrentUser(store, user)) store.stateContainer.dispatch(loadUserCourses(user, true))
 }
 
@@ -82,7 +82,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   await whileConnected(remove(), BRIEFLY)
   // Other devices forget what was learnt of it.
   void store.requestUpload(user)
-  countAgain(store, user)
+  reloadCourses(store, user)
 }
 
 /** Makes a report on the sense's translation into a language. `nameOf` returns the name of a code. */

@@ -45,7 +45,7 @@ interface State {
 }
 
 /** Enough for the first screen's pictures to come. */
-const REST_MS = 300
+const PICTURES_MS = 300
 
 const ContentLoaderComponent = later(() =>
   import('#/accounts/ContentLoaderComponent').then((module) => module.ContentLoaderComponent),
@@ -104,7 +104,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     setTimeout(() => {
       firstLook.end()
       endFirstScreen()
-    }, REST_MS)
+    }, PICTURES_MS)
     await this.renewCommonData()
   }
 

@@ -17,7 +17,7 @@ const { WORDS, IMAGES, SOUNDS } = AppConfig.PACKAGE_TYPES
 type AssetType = typeof IMAGES | typeof SOUNDS
 
 /** In ms, from a package's last try on a bad connection until another run may retry it. */
-const pauseAfterAll = 5 * 60_000
+const retryPause = 5 * 60_000
 /** Additional free bytes that allow a retry. */
 const roomToTry = 50_000_000
 
@@ -182,7 +182,7 @@ export const firstLoad = {
         this.logger.logError(error, 'error_unziping_file_multiple_times')
         const download = this.runningAssetDownloads[language + title + type]
         if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
-        else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.end = Date.now() + pauseAfterAll
+        else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.end = Date.now() + retryPause
       }
       const share = this.progressPerCourse[language]?.[title] ?? 0
       this._setProgressForCourse(language, title, Math.min(share + 0.4 / packages.length, 1))

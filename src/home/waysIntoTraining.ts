@@ -36,7 +36,7 @@ interface Place {
   onLeave: () => void
 }
 
-interface Wish {
+interface TrainingOptions {
   /** Only due words, of this topic or of the whole course. */
   repeats?: 'topic' | 'course'
   skipIntroScreen?: boolean
@@ -48,7 +48,7 @@ export function waysIntoTraining(place: Place) {
 
   const language = course?.userLanguage
 
-  async function train({ repeats, skipIntroScreen = false }: Wish = {}) {
+  async function train({ repeats, skipIntroScreen = false }: TrainingOptions = {}) {
     place.onLeave()
     const found = await next.current
     if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent })

@@ -74,11 +74,11 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
   }
   const addressOf = (service: string) => localUrl ?? `https://${service}.googleapis.com`
   /** Google's own tools sign in for no project in particular, so this one is named. */
-  const billed = { 'X-Goog-User-Project': id }
+  const header = { 'X-Goog-User-Project': id }
   const database = databaseUrl.replace(/\/$/, '')
   const store = `projects/${id}/databases/(default)/documents`
   const askStore = (method: string, body: object) =>
-    send('POST', `${addressOf('firestore')}/v1/${store}:${method}`, JSON.stringify(body), billed)
+    send('POST', `${addressOf('firestore')}/v1/${store}:${method}`, JSON.stringify(body), header)
 
   return {
     async readDatabase(path, range) {
@@ -117,7 +117,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
       let page: string | undefined
       do {
         if (page) query.set('pageToken', page)
-        const answer = await send('GET', `${addressOf('storage')}/storage/v1/b/${bucket}/o?${query}`, undefined, billed)
+        const answer = await send('GET', `${addressOf('storage')}/storage/v1/b/${bucket}/o?${query}`, undefined, header)
         const { items = [], nextPageToken }: FoundFiles = JSON.parse(answer)
         for (const { name, md5Hash = '' } of items) checksums[name] = md5Hash
         page = nextPageToken
@@ -142,7 +142,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
         `\r\n--${boundary}--`,
       ])
       await send('POST', `${addressOf('storage')}/upload/storage/v1/b/${bucket}/o?uploadType=multipart`, body, {
-        ...billed,
+        ...header,
         'Content-Type': `multipart/related; boundary=${boundary}`,
       })
     },
@@ -152,7 +152,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
       const query = new URLSearchParams({ maxResults: '1000' })
       for (;;) {
         const address = `${addressOf('identitytoolkit')}/v1/projects/${id}/accounts:batchGet?${query}`
-        const { users = [], nextPageToken }: FoundAccounts = JSON.parse(await send('GET', address, undefined, billed))
+        const { users = [], nextPageToken }: FoundAccounts = JSON.parse(await send('GET', address, undefined, header))
         for (const { localId } of users) ids.add(localId)
         // The last page may name another one, which is empty.
         if (users.length === 0 || !nextPageToken) return ids

@@ -4,7 +4,7 @@ import { REFUSALS } from './signInAnyWay'
 import { signIns } from './signOuts'
 
 const ENDS = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
-const REST_MS = 600_000
+const RETRY_AFTER_MS = 600_000
 
 /** The latest sign-in, while it is under way, and after it was refused. */
 let latest: { login: string; result: Promise<unknown>; refused?: { time: number; signIns: number } } | undefined
@@ -21,7 +21,7 @@ function begin(login: string, signIn: () => Promise<unknown>) {
 
 /** After any later login, the refused password may be valid again. */
 const hasRested = ({ refused }: NonNullable<typeof latest>) =>
-  !!refused && (Math.abs(Date.now() - refused.time) > REST_MS || refused.signIns !== signIns.count)
+  !!refused && (Math.abs(Date.now() - refused.time) > RETRY_AFTER_MS || refused.signIns !== signIns.count)
 
 /**
  * Signs in without asking the user. Concurrent calls for the same login share one sign-in, and a refused one isn't retried

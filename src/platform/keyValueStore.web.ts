@@ -8,7 +8,7 @@ let database: Promise<IDBDatabase> | undefined
 const BIRTH = ['birth']
 let known: { birth: unknown } | undefined
 /** A database that is being deleted can't be opened yet. */
-const REST_MS = 500
+const REOPEN_AFTER_MS = 500
 const lossListeners = new Set<() => void>()
 
 /**
@@ -37,7 +37,7 @@ async function openDatabase(): Promise<IDBDatabase> {
     renewDatabases()
     database = undefined
     // Ignore errors: the next access opens it again.
-    setTimeout(() => Promise.allSettled([getDatabase(), callServiceWorker()]), REST_MS)
+    setTimeout(() => Promise.allSettled([getDatabase(), callServiceWorker()]), REOPEN_AFTER_MS)
   }
   const birth = await promisifyRequest(opened.transaction('entries').objectStore('entries').get(BIRTH))
   const isLoss = known && known.birth !== birth
@@ -57,7 +57,7 @@ function getDatabase(): Promise<IDBDatabase> {
 const entries: UseStore = async (mode, work) => {
   const begin = async () => (await getDatabase()).transaction('entries', mode).objectStore('entries')
   // A closed database refuses work before it tells of that, and the next one may need a moment.
-  return work(await begin().catch(() => TimeoutHelper.timeout(REST_MS).then(begin)))
+  return work(await begin().catch(() => TimeoutHelper.timeout(REOPEN_AFTER_MS).then(begin)))
 }
 
 /** The stamps stand beside their entries. */

@@ -4,7 +4,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { LoginForm, type LoginSteps } from './LoginForm'
 
 /** Enough for the pictures beneath to come, and for a press that ends the typing to find its button. */
-const REST_MS = 300
+const TAKE_OVER_MS = 300
 
 interface Props {
   /** Those of the login page that takes over, once it stands beneath. */
@@ -26,7 +26,7 @@ export function FirstLogin({ steps, end }: Props) {
       if (pressed) steps[pressed]()
       end()
     }
-    const timer = setTimeout(takeOver, pressed ? 0 : REST_MS)
+    const timer = setTimeout(takeOver, pressed ? 0 : TAKE_OVER_MS)
     return () => clearTimeout(timer)
   }, [steps, isTyping, pressed, end])
 

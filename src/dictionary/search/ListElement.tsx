@@ -17,7 +17,7 @@ export interface ListElementProps {
   userId: string
   allLocales: LocaleTable
   /** Of the languages of personal courses, those that still count. */
-  keepLearnt?: (codes: string[]) => Promise<string[]>
+  filterLearnt?: (codes: string[]) => Promise<string[]>
   wordClicked: (wordItem: DictionarySearchHit, flag: string) => void
   /** It points the same way in every layout. */
   isArrowFixed?: boolean
@@ -26,12 +26,12 @@ export interface ListElementProps {
 
 /** A found word, with the flags of the personal courses that have it already. */
 export function ListElement(props: ListElementProps) {
-  const { wordItem, flag, userId, allLocales, keepLearnt, wordClicked, isArrowFixed, wordSize } = props
+  const { wordItem, flag, userId, allLocales, filterLearnt, wordClicked, isArrowFixed, wordSize } = props
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
     const added = new SharedStorageService().isWordInIndices(userId, wordItem.word)
-    added.then(keepLearnt).then(setCodes, (error) => console.warn(error))
-  }, [userId, wordItem.word, keepLearnt])
+    added.then(filterLearnt).then(setCodes, (error) => console.warn(error))
+  }, [userId, wordItem.word, filterLearnt])
 
   const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
   return (

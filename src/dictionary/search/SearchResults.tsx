@@ -11,7 +11,7 @@ import type { ListElementProps } from './ListElement'
 import { Notice } from './Notice'
 import { SHORTEST } from './useWordSearch'
 
-interface Props extends Pick<ListElementProps, 'userId' | 'allLocales' | 'keepLearnt' | 'wordClicked'> {
+interface Props extends Pick<ListElementProps, 'userId' | 'allLocales' | 'filterLearnt' | 'wordClicked'> {
   filter: string
   data: DictionarySearchHit[]
   loading: boolean

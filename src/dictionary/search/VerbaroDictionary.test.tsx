@@ -9,7 +9,7 @@ jest.mock('#/platform/files')
 jest.mock('#/platform/notifications')
 jest.mock('../word/VerbaroDetails', () => ({ VerbaroDetails: () => null }))
 jest.mock('../sense/VerbaroSenseDetails', () => ({ VerbaroSenseDetails: () => null }))
-jest.mock('../sense/useKeepLearnt', () => ({ useKeepLearnt: () => undefined }))
+jest.mock('../sense/useFilterLearnt', () => ({ useFilterLearnt: () => undefined }))
 jest.mock('./useDictionaryLanguages', () => {
   const languages = { isLoaded: true, dictionaryLanguages: [], languageCodes: ['en'], sponsorDictionaries: [] }
   return { useDictionaryLanguages: () => ({ ...languages, whenLoaded: async () => languages }) }

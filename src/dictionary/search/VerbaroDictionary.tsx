@@ -11,7 +11,7 @@ import { useNewView } from '#/ui/secondTap'
 import { useBackKey } from '#/ui/useBackKey'
 import { DictionaryAddLanguage } from '../languages/DictionaryAddLanguage'
 import { selectableLanguages, useLocaleTable } from '../languages/dictionaryLanguages'
-import { useKeepLearnt } from '../sense/useKeepLearnt'
+import { useFilterLearnt } from '../sense/useFilterLearnt'
 import { VerbaroSenseDetails } from '../sense/VerbaroSenseDetails'
 import { courseCodes, flagOf, searchCodes } from '../senses'
 import { type DictionarySearchHit, type DictionarySense, VerbaroService } from '../VerbaroService'
@@ -42,7 +42,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
   const isConnected = useStore((current) => current.isConnected)
   const userId = useStore((current) => current.user.getFirebaseId())
   const allLocales = useLocaleTable()
-  const keepLearnt = useKeepLearnt()
+  const filterLearnt = useFilterLearnt()
   const languages = useDictionaryLanguages()
   const { dictionaryLanguages, languageCodes, sponsorDictionaries } = languages
 
@@ -176,7 +176,7 @@ export function VerbaroDictionary({ filter, initiateSearch, setFilterString, ena
           colorPrimary={colorPrimary}
           userId={userId}
           allLocales={allLocales}
-          keepLearnt={keepLearnt}
+          filterLearnt={filterLearnt}
           wordClicked={wordClicked}
           ListElement={ListElement}
         />

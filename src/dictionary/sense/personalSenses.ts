@@ -18,7 +18,7 @@ import { type Added, writeSense } from '../writeSense'
 const { ATOL, LLONGTOL, LTOLLONG } = LanguageTables
 
 /** Returns those of the languages whose personal course the learner still has. */
-export async function keepLearnt({ user, logger }: UserContext, codes: string[]): Promise<string[]> {
+export async function filterLearnt({ user, logger }: UserContext, codes: string[]): Promise<string[]> {
   if (codes.length === 0) return codes
   const courses = await new LocalDatabaseService(logger).getUserLanguages(user)
   return codes.filter((code) =>
@@ -28,7 +28,7 @@ export async function keepLearnt({ user, logger }: UserContext, codes: string[])
 
 /** The codes of the languages whose personal courses have the sense. */
 export const languagesWith = async (learner: UserContext, sense: DictionarySense): Promise<string[]> =>
-  keepLearnt(
+  filterLearnt(
     learner,
     await new SharedStorageService().isWordIdentifierInIndices(learner.user.getFirebaseId(), identifierOf(sense)),
   )

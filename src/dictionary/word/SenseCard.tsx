@@ -30,7 +30,7 @@ interface Props extends Pick<SenseListElementProps, 'item' | 'index' | 'allLocal
   /** Stands below. */
   children: ReactNode
   /** Of the languages of personal courses, those that still count. */
-  keepLearnt?: (codes: string[]) => Promise<string[]>
+  filterLearnt?: (codes: string[]) => Promise<string[]>
   Flag?: typeof FlagComponent
   style?: StyleProp<ViewStyle>
 }
@@ -38,12 +38,12 @@ interface Props extends Pick<SenseListElementProps, 'item' | 'index' | 'allLocal
 /** One meaning of a word, with the flags of the personal courses that have it already. */
 export function SenseCard(props: Props) {
   const { item, index, allLocales, userId, senseClicked, entries, children, style } = props
-  const { Flag = FlagComponent, keepLearnt } = props
+  const { Flag = FlagComponent, filterLearnt } = props
   const [codes, setCodes] = useState<string[]>([])
   useEffect(() => {
     const added = new SharedStorageService().isWordIdentifierInIndices(userId, identifierOf(item))
-    added.then(keepLearnt).then(setCodes, (error) => console.warn(error))
-  }, [userId, item, keepLearnt])
+    added.then(filterLearnt).then(setCodes, (error) => console.warn(error))
+  }, [userId, item, filterLearnt])
 
   const flags = codes.map((code) => flagIn(allLocales, code)).filter(Boolean)
   return (

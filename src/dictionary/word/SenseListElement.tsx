@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { useKeepLearnt } from '../sense/useKeepLearnt'
+import { useFilterLearnt } from '../sense/useFilterLearnt'
 import { shownTranslations } from '../senses'
 import { Definition } from './Definition'
 import { SenseCard, type SenseListElementProps } from './SenseCard'
@@ -18,7 +18,7 @@ export function SenseListElement(props: SenseListElementProps) {
   return (
     <SenseCard
       {...props}
-      keepLearnt={useKeepLearnt()}
+      filterLearnt={useFilterLearnt()}
       entries={<View style={styles.entries}>{entries.length > 0 ? entries : definition}</View>}
     >
       {entries.length > 0 && definition}

@@ -1,6 +1,6 @@
 import { TimeoutHelper } from './TimeoutHelper'
 
-interface Persistence {
+interface RetryOptions {
   /** In all. */
   tries: number
   /** In ms, between two of them. */
@@ -12,7 +12,7 @@ interface Persistence {
 /** Repeats work that has failed. Rejects as the last try did. */
 export async function retry<Result>(
   work: () => Promise<Result>,
-  { tries, pause, isLasting = () => false }: Persistence,
+  { tries, pause, isLasting = () => false }: RetryOptions,
 ): Promise<Result> {
   for (let count = 1; ; count++) {
     try {

@@ -41,7 +41,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
   store.initLogger()
 
   const service = new LocalDatabaseService(logger)
-  const hasLink = store.activateBranchLinkHandling()
+  const linkRead = store.activateBranchLinkHandling()
   await setCurrentLocale(getLocaleTag())
   for (const step of [checkFreeSpace, checkVersion]) step().catch(log)
   await Promise.all([
@@ -54,7 +54,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
       })
       .then(() => service.encryptCredentialsInitially())
       .catch(log),
-    PromiseHelper.withTimeout(hasLink, LINK_TIMEOUT_MS).catch(log),
+    PromiseHelper.withTimeout(linkRead, LINK_TIMEOUT_MS).catch(log),
   ])
 }
 

@@ -167,10 +167,10 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   await store.loadCourseNames().catch(log)
   if (isOnline) await store.syncUser(store.user)
   else if (user.getFirebaseId()) syncLate(store, user).catch(log)
-  const isComplete = isContentComplete(store, store.user, isOnline)
+  const contentCheck = isContentComplete(store, store.user, isOnline)
   if (isOnline) checkIfOptInWasDoubleConfirmed(store).catch(log)
   const courses = await new LocalDatabaseService(store.logger).getUserLanguages(store.user)
-  return { needsLogin: false, courses, isContentComplete: await isComplete }
+  return { needsLogin: false, courses, isContentComplete: await contentCheck }
 }
 
 /** What the main app shows first. */

@@ -67,9 +67,9 @@ export const userCourses = {
     // All at once: one that can't be had doesn't keep the others back.
     const words = Promise.all(missing.map(load))
 
-    const canLearn = Promise.race([first, words])
-    whileConnected(canLearn).catch((error) => this._reportFailure(error))
-    await canLearn
+    const firstCourse = Promise.race([first, words])
+    whileConnected(firstCourse).catch((error) => this._reportFailure(error))
+    await firstCourse
     // Once one course is ready, wait at most `patience` for the others.
     await PromiseHelper.withTimeout(words, patience)
     if (ready.length > 0 || courses.length === 0) this._setProgressAllWords(1)

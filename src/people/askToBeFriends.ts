@@ -33,18 +33,18 @@ export function askToBeFriends(
 
   async function send() {
     // What lies beneath the question has to be in front again.
-    const hasLeft = TimeoutHelper.timeout(POPUP_LEAVES_MS)
+    const popupGone = TimeoutHelper.timeout(POPUP_LEAVES_MS)
     try {
       await sendFriendRequest(store, person, readInvitation)
     } catch (error) {
       store.logger.logWarning(error)
-      await hasLeft
+      await popupGone
       return tell(t('ALERT__ERROR_TITLE'), t(reasonOf(error)))
     }
     // Bots never answer. After a match, the mark at the opponent says enough.
     if (isRandomFriend && id === BOT_ID) return
     if (isRandomFriend) store.logger.logEvent('sent-friend-request-to-random-player')
-    await hasLeft
+    await popupGone
     tell(t('GLOBAL__SUCCESS'), t('EVENTTEXT__FRIEND_REQUEST_SENT', { 0: name, forkName: AppConfig.FORK_NAME }))
   }
 

@@ -18,13 +18,13 @@ interface StoredFile {
   type: string
 }
 /** An empty folder is null; undefined removes what is there. */
-type Change = [place: string, file: StoredFile | null | undefined]
+type Change = [key: string, file: StoredFile | null | undefined]
 
 // The key of each file is its address where public/sw.js runs. A folder is there as long as something is below it; one
 // that was made empty is an entry without a file, whose key ends with "/". A course has a thousand small files: here
 // they are stored many at once, while each entry of the browser's caches would cost as much as a hundred of these.
 const entries = createStore('app-files', 'entries')
-const below = (place: string) => IDBKeyRange.bound(`${place}/`, `${place}0`, false, true) // "0" follows "/"
+const below = (key: string) => IDBKeyRange.bound(`${key}/`, `${key}0`, false, true) // "0" follows "/"
 
 const types: Record<string, string> = {
   gif: 'image/gif',
@@ -83,36 +83,36 @@ if (globalThis.navigator?.serviceWorker) {
   else addEventListener('load', ready)
 }
 
-const placeIn = (folder: Folder, names: string[]) => ['/stored', folder, ...names.map(encodeURIComponent)].join('/')
+const keyIn = (folder: Folder, names: string[]) => ['/stored', folder, ...names.map(encodeURIComponent)].join('/')
 
-function placeOf(path: string): string {
+function keyOf(path: string): string {
   const { folder, names } = parsePath(path)
-  return placeIn(folder, names)
+  return keyIn(folder, names)
 }
 
 export function addressOf(path: string): string {
-  const place = placeOf(path)
-  return ownAddresses?.get(place) ?? place
+  const key = keyOf(path)
+  return ownAddresses?.get(key) ?? key
 }
 
-function giveAddress(place: string, file: Change[1]) {
-  URL.revokeObjectURL(ownAddresses?.get(place) ?? '')
-  ownAddresses?.delete(place)
-  if (file) ownAddresses?.set(place, URL.createObjectURL(new Blob([file.content], { type: file.type })))
+function giveAddress(key: string, file: Change[1]) {
+  URL.revokeObjectURL(ownAddresses?.get(key) ?? '')
+  ownAddresses?.delete(key)
+  if (file) ownAddresses?.set(key, URL.createObjectURL(new Blob([file.content], { type: file.type })))
 }
 
 /** All at once, or nothing. */
 async function change(changes: Change[]) {
   await entries('readwrite', (store) => {
-    for (const [place, file] of changes) file === undefined ? store.delete(place) : store.put(file, place)
+    for (const [key, file] of changes) file === undefined ? store.delete(key) : store.put(file, key)
     return promisifyRequest(store.transaction)
   })
-  for (const [place, file] of changes) giveAddress(place, file)
+  for (const [key, file] of changes) giveAddress(key, file)
 }
 
 async function find(path: string): Promise<StoredFile | undefined> {
   await ready()
-  return entries('readonly', (store) => promisifyRequest(store.get(placeOf(path))))
+  return entries('readonly', (store) => promisifyRequest(store.get(keyOf(path))))
 }
 
 async function read(path: string) {
@@ -126,14 +126,14 @@ export async function writeAll(files: [path: string, content: Blob | Uint8Array]
   await ready()
   const changes = files.map(async ([path, content]): Promise<Change> => {
     const { folder, names } = parseFilePath(path)
-    return [placeIn(folder, names), await storedFile(path, content)]
+    return [keyIn(folder, names), await storedFile(path, content)]
   })
   await change(await Promise.all(changes))
 }
 
 export async function exists(path: string): Promise<boolean> {
   if (parsePath(path).names.length === 0 || (await find(path))) return true
-  return (await entries('readonly', (store) => promisifyRequest(store.count(below(placeOf(path)))))) > 0
+  return (await entries('readonly', (store) => promisifyRequest(store.count(below(keyOf(path)))))) > 0
 }
 
 export async function size(path: string): Promise<number> {
@@ -147,17 +147,17 @@ export const writeText = (path: string, text: string): Promise<void> => writeAll
 export const writeBytes = (path: string, bytes: Uint8Array): Promise<void> => writeAll([[path, bytes]])
 
 const keysBelow = (path: string) =>
-  entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(placeOf(path))))) as Promise<string[]>
+  entries('readonly', (store) => promisifyRequest(store.getAllKeys(below(keyOf(path))))) as Promise<string[]>
 
 /** The keys of a file or, if there is none, of all that lies in the folder of that name. */
-const keysAt = async (path: string) => ((await find(path)) ? [placeOf(path)] : keysBelow(path))
+const keysAt = async (path: string) => ((await find(path)) ? [keyOf(path)] : keysBelow(path))
 
 export async function move(from: string, to: string): Promise<void> {
   parseFilePath(from)
   parseFilePath(to)
   const keys = await keysAt(from)
   if (keys.length === 0) throw new Error(`There is no file "${from}"`)
-  const [source, target] = [placeOf(from), placeOf(to)]
+  const [source, target] = [keyOf(from), keyOf(to)]
   if (source === target) return
   const replaced = await keysAt(to)
   const moved = await entries('readonly', (store) => Promise.all(keys.map((key) => promisifyRequest(store.get(key)))))
@@ -173,11 +173,11 @@ export async function remove(path: string): Promise<void> {
 }
 
 export async function makeFolder(path: string): Promise<void> {
-  await change([[`${placeOf(path)}/`, null]])
+  await change([[`${keyOf(path)}/`, null]])
 }
 
 export async function list(path: string): Promise<string[]> {
-  const start = `${placeOf(path)}/`.length
+  const start = `${keyOf(path)}/`.length
   const names = (await keysBelow(path)).map((key) => decodeURIComponent(key.slice(start).split('/')[0]))
   return [...new Set(names)].filter((name) => name !== '')
 }

@@ -19,7 +19,7 @@ import type { HomeNavigation } from './useOverview'
 
 const parent = TrainingOrigins.SUBTOPICS_OVERVIEW
 
-interface Place {
+interface Overview {
   store: ApplicationStore
   navigation: HomeNavigation
   course?: ActiveCourse
@@ -43,13 +43,13 @@ interface TrainingOptions {
 }
 
 /** Where the buttons and rows of a list of subtopics lead. */
-export function waysIntoTraining(place: Place) {
-  const { store, navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = place
+export function waysIntoTraining(overview: Overview) {
+  const { store, navigation, course, topic, topicId, isLinear, subtopics, dueWords, dueWordsAllTopics, next } = overview
 
   const language = course?.userLanguage
 
   async function train({ repeats, skipIntroScreen = false }: TrainingOptions = {}) {
-    place.onLeave()
+    overview.onLeave()
     const found = await next.current
     if (isLinear) return navigation.navigate('TrainingSessionManager', { language, parent })
     navigation.navigate('TrainingSessionManager', {

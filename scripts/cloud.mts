@@ -13,7 +13,7 @@ export function warnOfOtherPort({ port }: Cloud) {
 Port ${cloudPort} is taken, so the cloud uses ${port} this time. PORT=8791 before the command chooses a lasting one.`)
 }
 
-/** To be awaited before anything else is done. Another window may have the cloud already: one line says so. */
+/** Await it before anything else is done. Another window may have the cloud already: one line says so. */
 export const checkCloudIsFree = () =>
   checkFolderIsFree(cloudFolder).catch((error: Error) => {
     console.error(error.message)

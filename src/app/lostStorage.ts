@@ -5,7 +5,7 @@ import { restartApp } from '#/platform/device'
 import { onLoss } from '#/storage/entries'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 
-/** Without a connection, a page whose files are gone as well couldn't open again. */
+/** Waits for a connection: a page whose files are gone needs one to open. */
 const connection = () =>
   new Promise<void>((resolve) => {
     const end = onConnectivityChange((isConnected) => {

@@ -9,8 +9,8 @@ import { path } from './path'
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
 /**
- * The most tiny requests at once: browsers and Android allow five or six to the same host. On phones, the app sends no
- * others to that of the real database.
+ * At most so many tiny requests run at once: browsers and Android allow five or six to the same host. On phones, the
+ * app sends no others to that of the real database.
  */
 const MOST_REQUESTS = 4
 /** The database counts as dead when it takes this many times as long as a tiny request. */

@@ -205,7 +205,7 @@ export async function reconnect(): Promise<void> {
   goOnline(database)
 }
 
-/** Takes a connection now if there is none: by itself, the cloud's library tries more and more seldom. */
+/** Takes a connection now if there is none: by itself, the cloud's library tries ever less often. */
 export async function hurry(): Promise<void> {
   const { database, goOnline } = await sdk()
   goOnline(database)

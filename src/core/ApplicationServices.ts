@@ -48,7 +48,7 @@ export interface MilestonesService {
   checkAndSetReachedMilestones(language: string, title: string): Promise<void>
   /** What a place in the app has to show now, by its action: "PopupAfterTraining", "PopupAfterMatch", … */
   getReachedMilestoneByAction(action: string): Promise<MilestoneModel | undefined>
-  /** To be called once, when it has been shown. */
+  /** Call it once, when it has been shown. */
   setMilestoneExecuted(milestone: MilestoneModel): Promise<void>
   /** "milestone_unformatable" when a placeholder is unknown. */
   getMilestoneTitle(milestone: MilestoneModel): Promise<string>

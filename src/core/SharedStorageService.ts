@@ -85,7 +85,7 @@ export class SharedStorageService {
     return user
   }
 
-  /** With the index of the user's own words, and the list of files that these still lack. */
+  /** Removes the user, the index of their own words, and the list of missing files. */
   async removeUser(firebaseId: string): Promise<void> {
     for (const key of await listKeys(APP_INDICES_GROUP))
       if (key.includes(firebaseId)) await removeItem(APP_INDICES_GROUP, key)

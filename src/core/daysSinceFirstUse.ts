@@ -1,7 +1,7 @@
 import { AppConfig } from './AppConfig'
 import type { UserModel } from './records/UserModel'
 
-/** As the statistics of the app's use want it. */
+/** As analytics wants it. */
 export function daysSinceFirstUse(user: UserModel): number | 'undefined' {
   const begin = user.getOnboardingTimestamp()
   return begin ? Math.floor((Date.now() - begin) / AppConfig.MILLISECONDS_IN_DAY) : 'undefined'

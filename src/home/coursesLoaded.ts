@@ -1,6 +1,6 @@
 import type { StateContainer } from '#/core/state/stateContainer'
 
-/** The home is there before the learner's courses are. */
+/** Resolves once the learner's courses are loaded. */
 export const coursesLoaded = (stateContainer: StateContainer): Promise<void> =>
   new Promise((resolve) => {
     const check = () => {

@@ -88,7 +88,7 @@ async function openDrawer({ store, navigation, entries }: HomeStart) {
   navigation.dispatch({ type: 'OPEN_DRAWER' })
 }
 
-/** Android may have ended the app while the learner chose a photo of themselves. */
+/** Uploads the photo during whose choice Android ended the app. */
 async function takeLatePhoto({ store }: HomeStart) {
   const address = await findLatePhoto()
   if (address) await uploadOwnPhoto(store, address)

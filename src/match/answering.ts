@@ -105,7 +105,7 @@ export const answering = {
     if (changed) await entries.saveAsyncDuzuduver(user.getId(), matchId, changed)
   },
 
-  /** Without a word to the inviter. */
+  /** Sends the inviter no notice. */
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
     const { user, firebaseDatabaseService: cloud } = this
     const pairKey = invitation.getMatch().getEventPairKey()

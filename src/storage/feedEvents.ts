@@ -392,7 +392,7 @@ export const feedEvents = {
     )
   },
 
-  /** The owner has another account: what is told of the former one is told of this one, and goes to its other devices. */
+  /** Moves the feed to its owner's new account: replaces the former id, and sends the latest events again. */
   async moveFeed(this: LocalDatabaseService, user: UserModel, former: string, account: string): Promise<void> {
     await changeFeed(this, user, (store) => {
       if (!store.tableExists(TABLE_NAME_EVENTS)) return

@@ -85,7 +85,7 @@ export class RoundPlayer {
     this.update({ popUpType: isStorageFull(error) ? 'storageFull' : 'generalError' })
   }
 
-  /** The learner has made room for the answer that couldn't be stored. */
+  /** Stores the answer after the learner has made room for it. */
   async tryAgain(): Promise<void> {
     this.closePopup()
     this.progress = undefined

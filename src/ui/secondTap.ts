@@ -7,7 +7,7 @@ const REACH = 30
 let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasLedOn: false }
 let newSince = Number.NEGATIVE_INFINITY
 
-/** To be called when something else has taken the place of what was tapped. */
+/** Call it when something else has taken the place of what was tapped. */
 export function noteNewView(): void {
   last.hasLedOn = true
   newSince = performance.now()

@@ -49,7 +49,7 @@ async function credentialOf(mail: string, password: Password): Promise<AuthCrede
   return typeof password === 'string' ? EmailAuthProvider.credential(mail, password) : providerCredential(password)
 }
 
-/** Changes an account; when the cloud wants a fresh sign-in first, or refuses, signs in and tries once more. */
+/** Changes an account; when the cloud wants a fresh sign-in first, or refuses, signs in and retries. */
 async function changeAccount(
   connector: FirebaseConnector,
   name: string,

@@ -22,7 +22,7 @@ export async function beginImport() {
     /** A clock that was ahead has left times that are still to come. */
     unlessAhead: (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored),
     /**
-     * From when on the next import asks, after this one has asked `since`. The estimate lags behind by the way of a
+     * The time from which the next import asks; this one asked `since`. The estimate lags behind by the way of a
      * message, and nothing must come twice.
      */
     nextTime(items: Stored<DictionaryItem> | null, since: number): number {
@@ -32,7 +32,7 @@ export async function beginImport() {
   }
 }
 
-/** By what the word is found: itself and its translation into the learner's language. */
+/** What finds the word: itself and its translation into the learner's language. */
 function textsOf(word: PersonalWord): string[] {
   const locale = getCurrentLocale()
   const translation = word[`Trans${locale}`] || word[`Trans${dictionaryCode(locale)}`]

@@ -145,7 +145,7 @@ function lacksAny(all: Stored<DictionaryItem> | null, own: readonly OwnRow[]): b
   return own.some((row) => !names.has(nameOf(row)))
 }
 
-/** By the numbers of the device's words, those to which the cloud has given another one since. */
+/** The words that the cloud has renumbered, by their numbers on this device. */
 function findMoved(items: Stored<DictionaryItem> | null, own: readonly OwnRow[]): Map<number, PersonalWord> {
   const words = wordsOf(items)
   const isPresent = new Set(words.map((word) => `${word.ID} ${nameOf(word)}`))

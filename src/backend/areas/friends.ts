@@ -15,7 +15,7 @@ export const friends = {
       return this.attempt('getFriends', async () => readEach(await read(path('friends', firebaseId)), readFriend))
     },
 
-    /** Without the rest of a list that may be long. */
+    /** Reads one entry: the list may be long. */
     async isFriend(this: FirebaseConnector, firebaseId: string, otherId: string): Promise<boolean> {
       const place = path('friends', firebaseId, otherId)
       return this.attempt('isFriend', async () => (await read(place)) !== null)

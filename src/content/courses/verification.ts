@@ -22,7 +22,7 @@ function findDuplicates(words: readonly CheckedWord[]): number[] {
   return duplicates
 }
 
-/** Looks through a course after each loading, and has it loaded once more when files are missing. */
+/** Looks through a course after each loading, and has it loaded again when files are missing. */
 export const verification = {
   async _verifyContent(this: ContentLoader, language: string, title: string): Promise<void> {
     const { localDatabaseService: local, logger } = this

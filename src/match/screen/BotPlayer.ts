@@ -22,7 +22,7 @@ function botMove(bot: MatchUserModel): 'score' | 'error' | undefined {
   return Math.random() < MATCH_V2_BOT_ERROR_THRESHOLD ? 'error' : undefined
 }
 
-/** Of the seconds to the match's end, those that are left to play in, without the break. */
+/** The seconds of play, without the break, in those that are left of the match. */
 function botPlayTime(secondsLeft: number): number {
   if (secondsLeft > HALF_LENGTH + HALF_TIME_LENGTH) return secondsLeft - HALF_TIME_LENGTH
   return Math.min(secondsLeft, HALF_LENGTH)
@@ -50,7 +50,7 @@ export class BotPlayer {
     return this.live.view.match.getGuestUser()
   }
 
-  /** It takes its time to get ready. */
+  /** Gets ready within 5 seconds. */
   enterLobby(): void {
     if (this.bot.isReady()) return
     const getReady = () => {

@@ -183,7 +183,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
   tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
 }
 
-/** By a test, without a choice where the community has few courses, or by hand. */
+/** Offers a test, or else takes all of few courses, or lets the user choose. */
 async function chooseFirstCourse(step: Step) {
   const { store, state, change } = step
   store.keepUnfollowedLink()

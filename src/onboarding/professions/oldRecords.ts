@@ -13,7 +13,7 @@ interface OldRow {
   CompanyID?: number | null
 }
 
-/** The feed has had no database of its own. One that is there stays as it is. */
+/** Copies the feed into a database of its own, unless there is one. */
 async function moveEvents({ databaseConnector }: LocalDatabaseService, user: UserModel) {
   const database = DB_NAME_EVENTS + user.getId()
   if ((await databaseConnector.openDatabase(database)).tableExists(TABLE_NAME_EVENTS)) return

@@ -8,7 +8,7 @@ import { milestoneText } from './milestoneText'
 const { LOST, WON, TIE } = GameConstants.RESULTS
 const { FRIEND_REQUEST, MATCH } = EventModel.MODES
 
-/** The key of the general text, for events without one of their own. Their cards have no buttons. */
+/** The key of the text for events that can't be shown. Their cards have no buttons. */
 export const UNTOLD = 'DEFAULT'
 
 export type Telling = TextKey | ((event: EventModel, user: UserModel) => string)

@@ -20,6 +20,8 @@ const REGULAR: Record<string, ((word: string) => string[]) | undefined> = {
     return [withS(verb), past, `${verb.replace(/(?<=[^eoy])e$/, '')}ing`]
   },
   'de adjective': (adjective) => {
+    // "rosa" and "prima" never change.
+    if (/[aio]$/.test(adjective)) return []
     const stem = adjective
       .replace(/^hoch$/, 'hoh')
       .replace(/e$/, '')
@@ -29,9 +31,9 @@ const REGULAR: Record<string, ((word: string) => string[]) | undefined> = {
   },
   'de verb': (verb) => {
     const stem = verb.replace(/e?n$/, '')
-    const e = /([dt]|[^aeiouäöülrh][mn])$/.test(stem) ? 'e' : ''
+    const e = /([dt]|[^aeiouäöülrhmn][mn]|ch[mn])$/.test(stem) ? 'e' : ''
     const you = /[sßxz]$/.test(stem) ? 't' : `${e}st`
-    const ge = /^(be|emp|ent|er|miss|über|unter|ver|zer)|ieren$/.test(verb) ? '' : 'ge'
+    const ge = /^(be|emp|ent|er|ge|miss|über|unter|ver|zer)|ieren$/.test(verb) ? '' : 'ge'
     return [`${stem}e`, stem + you, ...['t', 'te', 'ten'].map((ending) => stem + e + ending), `${ge}${stem}${e}t`]
   },
 }

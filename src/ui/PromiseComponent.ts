@@ -25,7 +25,7 @@ export class PromiseComponent<Props = object, State = object> extends Component<
       for (const goOn of this.waiting) goOn()
       this.waiting.clear()
     }
-    // It also "leaves" while something below it loads with `lazy`, and comes back with its state.
+    // React also "unmounts" a component while something below it loads with `lazy`, and mounts it again with its state.
     const arrive = this.componentDidMount
     this.componentDidMount = () => {
       this.gone = false
@@ -33,7 +33,7 @@ export class PromiseComponent<Props = object, State = object> extends Component<
     }
   }
 
-  /** For its services and for values that stay: a class isn't drawn again when a field changes. */
+  /** For services and values that stay: a class isn't rendered again when a field of the store changes. */
   protected get store(): ApplicationStore {
     return this.context as ApplicationStore
   }

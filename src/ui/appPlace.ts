@@ -1,2 +1,2 @@
-// A module of its own, as the web app's start does without its twin.
+// A module of its own, so that the web app's start needn't load the web's `windowMetrics`.
 export { fillWindow, getAppPlace } from './windowMetrics'

@@ -3,7 +3,7 @@
 
 const isScrolled = (overflow: string) => overflow === 'auto' || overflow === 'scroll'
 
-/** But for a rounded pixel. */
+/** Whether there is more to scroll to than a rounded pixel. */
 const canMove = ({ scrollTop, clientHeight, scrollHeight }: Element, way: number) =>
   way < 0 ? scrollTop > 1 : scrollTop + clientHeight < scrollHeight - 1
 

@@ -20,9 +20,9 @@ export function useNewView(view: unknown): void {
 }
 
 /**
- * Whether a tap is the second of a double tap that was meant for what the first has led away from. `time` is the tap's
- * own, in ms: a slow device hears of it when it has drawn the next screen. A tap right after that screen has appeared is
- * too early to be meant for it: `now` is the tap's time by the clock of `performance`, where that is known.
+ * Whether a tap is the second of a double tap whose first has already opened another view. `time` is when the finger
+ * tapped, in ms: a slow device tells of the tap only when it has drawn the next view. A tap right after that view has
+ * appeared is too early to be meant for it: `now` is the tap's time by the clock of `performance`, where that is known.
  */
 export function isLeftOver(
   x: number,

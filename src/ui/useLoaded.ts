@@ -16,8 +16,8 @@ const beginning = { value: undefined, failure: undefined, isLoading: true }
 
 /**
  * Loads what a screen shows, again when a key changes, and after a failure as soon as a lost connection is back. Pictures
- * that find no place among the downloads wait for their turn. Results for a former key or an unmounted component are
- * dropped; `isWanted` tells a long loading so. Give the component a `key` if nothing of the former may stay.
+ * that find no free download slot wait for one. Results for a former key or an unmounted component are dropped: a long
+ * `load` can ask `isWanted` and stop. Give the component a `key` if the former value mustn't stay meanwhile.
  */
 export function useLoaded<Value>(
   load: (isWanted: IsWanted) => Promise<Value>,

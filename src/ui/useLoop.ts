@@ -4,7 +4,7 @@ import { NATIVE_DRIVER } from './nativeDriver'
 import { useReducedMotion } from './useReducedMotion'
 
 /**
- * Swings between 0 and 1 while it is wanted, and rests at 0. For those whom motion disturbs, it stands at `still` instead.
+ * Swings between 0 and 1 while it is wanted, and rests at 0. On a device set to reduce motion, it stands at `still` instead.
  */
 export function useLoop(isWanted: boolean | undefined, duration: number, still = 0): Animated.Value {
   const swing = useRef(new Animated.Value(0)).current

@@ -3,12 +3,12 @@ import { useContext, useEffect } from 'react'
 import { Platform } from 'react-native'
 import { hasOwnWayBack } from '#/core/routes'
 
-/** How many views of a screen want none. */
+/** How many views of a screen want no swipe. */
 const wishes = new WeakMap<object, number>()
 
 /**
- * On phones, a finger from the edge takes the whole screen away, or lays the list of courses over it. Not while `isOn`: for
- * views from which one goes back to another view of the same screen, or nowhere.
+ * Turns off the swipe from a phone's edge, which leaves the whole screen or opens the list of courses: for views from which
+ * one goes back to another view of the same screen, or nowhere.
  */
 export function useNoSwipe(isOn = true): void {
   const navigation = useContext(NavigationContext)

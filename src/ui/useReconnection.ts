@@ -5,7 +5,7 @@ import { onConnectivityChange } from '#/platform/connectivity'
 export function useReconnection(isMissing: boolean, retry: () => void): void {
   const latest = useRef({ isMissing, retry })
   latest.current = { isMissing, retry }
-  // The connection may be back before the failure of what it has cost is on the screen.
+  // The connection may be back before the failure that it caused is on the screen.
   const connection = useRef({ isThere: true, wasLost: false }).current
   const retryIfBack = () => {
     if (!latest.current.isMissing || !connection.isThere || !connection.wasLost) return

@@ -16,5 +16,5 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener)
 }
 
-/** Whether the device is set to reduce motion: then nothing moves on and on. */
+/** Whether the device is set to reduce motion: then no animation repeats. */
 export const useReducedMotion = () => useSyncExternalStore(subscribe, () => isReduced)

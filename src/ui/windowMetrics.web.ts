@@ -9,9 +9,9 @@ export const useWindowMetrics = getWindowMetrics
 export const getWindowSize = () => ({ width: document.body.clientWidth, height: document.body.clientHeight })
 
 const heightAtStart = getWindowSize().height
-/** Browsers of 2022 drop a height with a unit that they don't know, and the card's picture goes with it. */
+/** Browsers of 2022 drop a height whose unit they don't know, and an exercise card would lose its picture. */
 const canGrow = globalThis.CSS?.supports('height', '100dvh')
-/** Where the app was opened on a phone that lay on its side, the window may be higher once it stands. */
+/** Returns a height that grows with the window: when the app was opened on a phone on its side, which is then turned. */
 export const grown = (height: number) =>
   canGrow ? (`calc(${height}px + max(0px, 100dvh - ${heightAtStart}px))` as unknown as number) : height
 

@@ -5,7 +5,7 @@ import { buttonStyles, LabelledButton, type LabelledButtonProps } from './Labell
 import { HAS_RIPPLE } from './Touchable'
 
 interface Props extends Omit<LabelledButtonProps, 'text'> {
-  /** Left out, the button is its icon. */
+  /** Without it, the button shows only its icon. */
   text?: string
   icon?: IoniconName
   fontSize?: number

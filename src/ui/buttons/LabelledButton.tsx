@@ -12,9 +12,9 @@ export interface LabelledButtonProps {
   /** Another colour than the sponsor's. */
   colorPrimary?: string
   disabled?: boolean
-  /** The button grows with its label. Otherwise that takes two lines at most. */
+  /** The button grows with its label, which otherwise takes two lines at most. */
   wraps?: boolean
-  /** Said in place of a text that is only a sign. */
+  /** Read out by screen readers in place of a text that is only a symbol. */
   label?: string
   testID?: string
 }

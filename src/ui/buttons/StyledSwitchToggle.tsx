@@ -15,7 +15,7 @@ interface Props {
   testID?: string
 }
 
-/** A settings row's switch, at the row's end. It shows what it is given: the owner answers `onPress`. */
+/** A settings row's switch, at the row's end. A press changes nothing by itself: the owner changes `switchOn`. */
 export function StyledSwitchToggle({ switchOn, knobOn = switchOn, onPress, label, testID }: Props) {
   const colorPrimary = usePrimaryColor()
   const position = useRef(new Animated.Value(knobOn ? 1 : 0)).current

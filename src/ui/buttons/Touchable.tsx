@@ -18,13 +18,13 @@ type Scrolling = { horizontal: boolean } | null
 const ScrollContext = (ScrollView as { Context?: Context<Scrolling> }).Context ?? createContext<Scrolling>(null)
 
 /**
- * From right to left, an iPhone takes a button in a row that scrolls for one far beside it, which the slightest move of the
- * finger would leave.
+ * In right-to-left layouts, an iPhone misplaces the buttons of a row that scrolls: the slightest move of a finger would
+ * count as leaving them.
  */
 const ROWS_ARE_MISPLACED = Platform.OS === 'ios' && isLayoutRightToLeft()
 const ANYWHERE_BESIDE = { left: 1e5, right: 1e5 }
 
-/** What the app's buttons react through. */
+/** The part of a button that reacts to presses. */
 export function Touchable({ ripple, role = 'button', 'aria-selected': isSelected, ...others }: Props) {
   // In a browser, a button can't be selected, only pressed.
   const state = Platform.OS === 'web' && role === 'button' ? 'aria-pressed' : 'aria-selected'

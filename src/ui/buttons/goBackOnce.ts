@@ -1,7 +1,7 @@
 export const DOUBLE_TAP_MS = 300
 let last = 0
 
-/** A second tap right after the first would go back twice, also when it lands on the next screen's arrow. */
+/** Ignores a second tap right after the first: it would go back twice, also when it lands on the next screen's arrow. */
 export function goBackOnce(goBack: () => void): void {
   const now = Date.now()
   if (now - last < DOUBLE_TAP_MS && now >= last) return

@@ -7,7 +7,7 @@ import { StyleConstants } from '../StyleConstants'
 import { useLoaded } from '../useLoaded'
 import { FlagComponent } from './FlagComponent'
 
-/** A picture that is on its way to the device, or the flag of a course without one. */
+/** The address of a course's picture, once it is on the device; for a course without one, the file name of its flag. */
 export type CoursePicture = Promise<string> | string
 
 interface Props extends Partial<ScreenProps> {

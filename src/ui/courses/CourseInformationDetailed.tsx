@@ -89,7 +89,7 @@ export function CourseInformationDetailed(props: Props) {
 }
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING } = StyleConstants
-/** In a list on a small phone, a longer word takes all the room beside the picture. */
+/** Between the title and the card's end. On a small phone, long words need the room. */
 const BESIDE_TITLE = 100 * ScreenMetrics.AllArea.vw < 360 ? 4 : HORIZONTAL_PADDING
 /** The title's room beside the picture, in the narrowest of its lists. */
 const TITLE = { width: COURSE_LIST_WIDTH - 3 * HORIZONTAL_PADDING - BESIDE_TITLE - 132, height: 60 }

@@ -11,7 +11,7 @@ import { CourseImage, type CoursePicture } from './CourseImage'
 
 interface Props extends Partial<ScreenProps> {
   title: string
-  /** Keep one for each course: with a new promise the picture starts over. */
+  /** Keep one promise for each course: with a new one, the picture loads again. */
   image: CoursePicture
 }
 

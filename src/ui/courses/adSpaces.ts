@@ -1,6 +1,6 @@
 import type { SponsorModel } from '#/core/records/SponsorModel'
 
-/** The places where a sponsor's logo may stand, by name: the picture of the sponsor that suits each. */
+/** Which of a sponsor's logos each place in the app shows. */
 const pictures = {
   LOADING: 'loading',
   MORE: 'more',

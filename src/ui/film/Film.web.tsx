@@ -51,7 +51,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
     if (paused) return
     const keepAwake = () => navigator.wakeLock?.request('screen').catch(() => {})
     let lock = keepAwake()
-    // A page that is hidden loses it.
+    // A page that is hidden loses the lock.
     const unsubscribe = onAppStateChange((state) => {
       if (state === 'active') lock = keepAwake()
     })
@@ -76,7 +76,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
   }))
 
   return (
-    // biome-ignore lint/a11y/useMediaCaption: the lesson draws them
+    // biome-ignore lint/a11y/useMediaCaption: the lesson draws the subtitles
     <video
       ref={video}
       // Streams of byte ranges from another server need it.

@@ -16,7 +16,7 @@ export function usePlaybackFromOutside(player: VideoPlayer, paused: boolean, tel
   const isInFront = useRef(true)
   const soughtAt = useRef(0)
   const wait = () => clearTimeout(timer.current)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was seen before a new wish says nothing
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change seen before `paused` changed no longer counts
   useEffect(() => wait, [paused])
   useEffect(
     () =>

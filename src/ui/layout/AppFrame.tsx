@@ -7,7 +7,7 @@ import { useWindowMetrics } from '../windowMetrics'
 
 interface Look {
   color: string
-  /** The places of the other bars have its colour, too. */
+  /** The places of the system's other bars have this colour, too. */
   fillsWindow?: boolean
 }
 
@@ -25,7 +25,7 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener)
 }
 
-/** Colours the system's status bar while it is shown. */
+/** Colours the system's status bar while this component is mounted. */
 export function StatusBarLook({ color, fillsWindow, light = false }: Look & { light?: boolean }) {
   useEffect(() => {
     const look = { color, fillsWindow }
@@ -50,8 +50,8 @@ export function AppFrame({ children }: { children: ReactNode }) {
 }
 
 /**
- * Where the open keyboard begins. React Native's own view for this leaves a gap when the keyboard has gone: beneath the
- * system's bars, Android tells a height then that is too small.
+ * Where the open keyboard begins. `KeyboardAvoidingView` leaves a gap after the keyboard has gone, as Android then tells too
+ * small a height for a window that reaches beneath the system's bars.
  */
 function useKeyboardTop() {
   const [top, setTop] = useState(Number.POSITIVE_INFINITY)

@@ -1,7 +1,7 @@
 import { View } from 'react-native'
 import { type ContainerProps, containerStyles as styles } from './containerStyles'
 
-/** Touches go to what lies in or under it. */
+/** Touches reach its children and what lies under it. */
 export function FlowContainerWithPadding({ center, style, children }: ContainerProps) {
   return (
     <View style={[{ pointerEvents: 'box-none' }, styles.flow, styles.padding, center && styles.center, style]}>

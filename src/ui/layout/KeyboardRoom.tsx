@@ -2,7 +2,7 @@ import { KeyboardAvoidingView, Platform, type ViewProps } from 'react-native'
 import { getAppPlace } from '../appPlace'
 
 interface Props extends ViewProps {
-  /** What lies above it in the app. */
+  /** The height of what lies above it in the app. */
   offset?: number
 }
 

@@ -9,7 +9,7 @@ interface Options {
   keep?: () => Promise<void>
 }
 
-/** Takes the device's language, for a start without a user. */
+/** Takes the reading direction of the device's language, for a start without a user. */
 export const resetLayout = (): void => setLayoutRightToLeft(isRightToLeft(getLocaleTag()))
 
 /**

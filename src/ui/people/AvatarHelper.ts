@@ -49,7 +49,7 @@ export const AvatarHelper = {
     }
   },
 
-  /** Like `getAvatarSource`, also for file names. They come from other users too: a path is none. */
+  /** Like `getAvatarSource`, but also takes file names. Some come from other users, so a path is refused. */
   async getTrikotFile(character: Character, viewerSponsorId: number): Promise<string> {
     if (typeof character !== 'string' || !character.includes('.png'))
       return AvatarHelper.getAvatarSource(character, viewerSponsorId)

@@ -68,7 +68,7 @@ async function showPicture(
   show(stored ? photo(stored) : await findJersey())
   const newest = await search
   if (newest) show(photo(newest))
-  // The user has taken it away. After a failure, it stays.
+  // The user has removed the photo. After a failure, it stays.
   else if (stored && newest === '') show(await findJersey())
 }
 

@@ -16,7 +16,7 @@ const LARGEST_PHOTO = 1_000_000
 /** The app uploads JPEGs that are 400 pixels high. */
 const MOST_PIXELS = 2_000_000
 
-/** '' for what could take all memory when it is drawn: a small file can have any number of pixels. */
+/** Returns '' for a photo that could take all memory when it is drawn: a small file can have any number of pixels. */
 const addressOfPhoto = async (path: string) => (pixelsOf(await readBytes(path)) <= MOST_PIXELS ? addressOf(path) : '')
 
 export const ProfilePictureHelper = {
@@ -85,7 +85,7 @@ export const ProfilePictureHelper = {
     return addressOfPhoto(pathOf(firebaseId, stamp))
   },
 
-  /** The device's own copy. */
+  /** Removes only the device's copy. */
   async removePhoto(firebaseId: string): Promise<void> {
     const stamp = await new AsyncStorageService().getItem<string>(firebaseId)
     if (stamp) await remove(pathOf(firebaseId, stamp))

@@ -6,7 +6,7 @@ interface Props {
   loop: boolean
 }
 
-// Whole, since the worker has no address of its own to complete it with.
+// The whole address, since the worker has none of its own to complete it with.
 DotLottieWorker.setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
 
 export function AnimationPlayer({ source, loop }: Props) {
@@ -22,7 +22,7 @@ export function AnimationPlayer({ source, loop }: Props) {
       return console.warn('An animation could not be shown.', error)
     }
     let isGone = false
-    // Before that, nothing can end it.
+    // A player can't be destroyed before it is ready.
     player.addEventListener('ready', () => void (isGone && player.destroy()))
     return () => {
       isGone = true

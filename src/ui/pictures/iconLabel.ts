@@ -1,6 +1,6 @@
 import { type TextKey, t } from '#/texts/texts'
 
-/** What buttons that show only an icon are called by screen readers, by the icon's name without its "md-". */
+/** What screen readers call a button that shows only an icon, by the icon's name without its "md-" or "ios-". */
 const labels: Record<string, TextKey> = {
   add: 'SUBTITLE__ADD_NEW_COURSE',
   camera: 'PROFILE_PICTURE__CAMERA',

@@ -2,7 +2,7 @@ import type glyphs from './iconGlyphs.json'
 
 /**
  * Every stock icon of the app: the names that screens use, and the glyph that draws each. All come from one font, so
- * that they are of one hand. After adding a glyph that no other name has, run assets/fonts/make.py.
+ * that they go together. After adding a glyph that no other name has, run assets/fonts/make.py.
  */
 export const ICONS = {
   'md-add': 'add',

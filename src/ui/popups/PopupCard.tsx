@@ -106,7 +106,7 @@ export function PopupCard(props: Props) {
       ref={dialog}
       role="dialog"
       aria-modal
-      // An iPhone knows only this name of it.
+      // An iPhone knows `aria-modal` only by this name.
       accessibilityViewIsModal
       aria-label={props.header || infoText || undefined}
       style={[StyleSheet.absoluteFill, styles.place, atBottom && styles.atBottom]}

@@ -31,7 +31,7 @@ interface Popup {
   close: () => void
 }
 
-/** A press that takes longer shows it. */
+/** A press that takes longer disables the buttons. */
 const BUSY_AFTER_MS = 200
 
 /** What a press of each button does. A press while another one is still being handled is ignored. */

@@ -22,7 +22,7 @@ export function goBackFrom({ navigation, route }: ScreenProps) {
 }
 
 /**
- * Returns what closes a popup that the user is done with. The back key does the same at once, without an animation; but a
+ * Returns a function that closes the popup's route. The back key does the same at once, without an animation; but a
  * popup that needs an answer isn't left without one, unless it is `cancelable`.
  */
 export function useClosing(screen: ScreenProps, cancelable = true): () => void {

@@ -13,7 +13,7 @@ interface Props {
   isThin?: boolean
 }
 
-/** A share of 0 for what is no number, such as that of a course without points. */
+/** Returns 0 for NaN, too, which a course without points has. */
 const within = (fill: number) => Math.min(Math.max(fill || 0, 0), 1)
 
 export function ProgressBar(props: Props) {
@@ -32,7 +32,7 @@ export function ProgressBar(props: Props) {
     <View
       accessible
       role="progressbar"
-      // Phones tell no value without its range.
+      // Phones' screen readers tell no value without its range.
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.round(share * 100)}

@@ -7,8 +7,8 @@ import { Playback, type PlaybackReports } from './Playback'
 let speaking: { playback: Playback | null; reset(): void } | undefined
 
 /**
- * A playback that ends with its component, and when the app goes to the background. A component that shows it passes
- * its own `reset`.
+ * A playback that ends with its component, and when the app goes to the background. `reset` is called when something else
+ * than the component has stopped it.
  */
 export function usePlayback(logger: Logger, reports: PlaybackReports, reset?: () => void): Playback {
   const latestReset = useRef(reset)

@@ -32,8 +32,8 @@ export function FixedText({ style, children, ...others }: TextProps & RefAttribu
 }
 
 /**
- * An iPhone takes what a low line lacks from above its letters, and shows nothing outside a text's own place: Thai loses its
- * tones there, and "Ễ" its marks. So that place begins higher.
+ * Adds room above a text whose lines are low. An iPhone would cut its letters there: Thai loses its tones, and "Ễ" its
+ * marks.
  */
 function roomAbove(style: TextProps['style']): TextStyle | undefined {
   if (Platform.OS !== 'ios') return

@@ -4,7 +4,7 @@ import type { Raised as OnPhones } from './Raised'
 
 const movement = { transitionProperty: 'transform', transitionDuration: '150ms' } as object
 
-/** The browser moves it by itself: the first screen of the professions has fields, and `Animated` takes long to load. */
+/** Moved by CSS, since `Animated` takes long to load, and the first screen of the edition for professions has fields. */
 export const Raised = ({ isRaised, lowered, style, children }: ComponentProps<typeof OnPhones>) => {
   const { translateY, scale } = isRaised ? { translateY: 0, scale: 1 } : lowered
   return (

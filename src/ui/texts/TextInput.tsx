@@ -21,8 +21,8 @@ interface Props extends TextInputProps {
   inputFontSize?: number
   containerStyle?: StyleProp<ViewStyle>
   /**
-   * Cleans the typed text. The field shows the result on blur: a keyboard that still composes a word may put blanks
-   * between its syllables, and would add the word to a text that was changed.
+   * Cleans the typed text. The field shows the result only on blur: a keyboard that still composes a word may put blanks
+   * between its syllables, and would add the word again if the text changed meanwhile.
    */
   clean?: (text: string) => string
   /** Keeps the text when the label changes. */
@@ -160,6 +160,6 @@ const styles = StyleSheet.create({
     ...(Platform.OS === 'web' && ({ outlineStyle: 'none', textAlign: 'start' } as object)),
   },
   // Android offers stored passwords only in a field that was laid out after its screen was attached. One that comes with
-  // its screen was laid out before: an invisible change has it done again.
+  // its screen was laid out before: an invisible change lays it out again.
   focusedInput: Platform.OS === 'android' ? { paddingBottom: 0.01 } : {},
 })

@@ -1,9 +1,9 @@
 /**
- * Lines end at blanks, after hyphens, and after any letter of most scripts that have no blanks. Thai ones end after a word,
- * and few words there are longer than these.
+ * The parts of a text that have to stand in one line. Lines end at blanks, after hyphens, and after any letter of most
+ * scripts without blanks. Thai ones end after a word, and few Thai words are longer than these parts.
  */
 const UNBROKEN = /[\u0e00-\u0eff]{1,12}|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*/g
-/** How lines are filled. Most Thai words are no longer than these. */
+/** The pieces that fill a line, with the blanks behind them. Most Thai words are no longer than these. */
 const PIECES =
   /[\u3000-\u9fff\uac00-\ud7af]\s*|[\u0e00-\u0eff]{1,6}\s*|[^\s\u0e00-\u0eff\u3000-\u9fff\uac00-\ud7af-]+-*\s*/g
 const NARROW = /[fijlrtI.,;:!?'()[\]\s-]/g
@@ -54,12 +54,12 @@ interface Box {
   height: number
 }
 
-/** The same for a text that has only this much room for all its lines. */
+/** Like `fitWords`, but small enough for all lines to fit the box, too. */
 export function fitText(text: string | undefined, fontSize: number, box: Box, isCondensed = false): number {
   const size = fitWords(text, fontSize, box.width, isCondensed)
   const lines = countLines(text, box.width / size / (isCondensed ? CONDENSED : 1))
   return size <= SMALLEST || lines * size * LINE_HEIGHT <= box.height ? size : fitText(text, size - 1, box, isCondensed)
 }
 
-/** Whether it has its room without getting smaller. */
+/** Whether a text fits the box without getting smaller. */
 export const fits = (text: string, fontSize: number, box: Box) => fitText(text, fontSize, box) === fontSize

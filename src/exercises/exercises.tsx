@@ -29,7 +29,7 @@ import { WriteWordMonolingualAudioAndImage } from './writing/WriteWordMonolingua
 import { WriteWordMonolingualWordAndImage } from './writing/WriteWordMonolingualWordAndImage'
 import { WriteWordSentenceMonolingualAudioImage } from './writing/WriteWordSentenceMonolingualAudioImage'
 
-/** What a host gives to every exercise. What one of them has no use for does nothing there. */
+/** What a host gives to every exercise. Each one ignores what it has no use for. */
 export interface HostProps extends ChoiceProps, HintProps {
   /** The course's, by its long name. */
   targetLanguage: string

@@ -51,6 +51,7 @@ const HEIGHTS: Record<CardSize, number> = {
 
 /** Just beside the screen. */
 const BESIDE = Math.round(130 * vw)
+/** A card that is let go further to the left than this leaves. */
 const THROWN = -50
 
 const accelerate = Easing.in(Easing.ease)
@@ -86,8 +87,8 @@ export class AnimatableCard extends Component<Props, State> {
     this.offset.setValue(BESIDE)
     move(this.offset, 0, 300, decelerate, () => {
       this.dragged = 0
-      // Phones measure a view where React last put it, and native animations pass React by: a fresh value doesn't. The
-      // learner may send the card away even before.
+      // React doesn't hear where a native animation has moved a view, and phones would go on measuring it at its old place.
+      // A fresh value tells React. By then, the learner may have sent the card away.
       this.offset = new Animated.Value(0)
       this.forceUpdate(() => !this.isLeaving && this.props.cardSwipedIn?.())
     })

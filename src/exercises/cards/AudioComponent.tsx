@@ -13,8 +13,9 @@ const SOUNDS = {
 
 export interface AudioComponentControls {
   /**
-   * Plays from the beginning and tells whether it could. `release` frees the sound at its end: it can't be played
-   * again. `loops` is how often it is repeated; with -1, until it is stopped, it is loaded anew and nothing is told.
+   * Plays from the beginning and returns whether it could. `release` frees the sound at its end: it can't be played
+   * again. `loops` is how often it is repeated. With -1, it is loaded anew, repeats until it is stopped, and `play` returns
+   * nothing.
    */
   play(release?: boolean, volume?: number, loops?: number): boolean | undefined
   resetState(): void
@@ -26,7 +27,7 @@ interface Props {
   logger: Logger
 }
 
-/** Ids for what is told at the end of a playback. */
+/** Ids of the log entries at the end of a playback: released, completed, failed. */
 const ONCE = [
   ERROR_IDS.AUDIOCOMPONENT_PLAY_05,
   ERROR_IDS.AUDIOCOMPONENT_PLAY_06,

@@ -54,7 +54,7 @@ export function AudioContainer({ ref, word, audio, colorPrimary, hideMicro, logg
     voice.reset()
   }
 
-  /** The dialog for the microphone also puts the app into the background. A recording follows it: don't reset that. */
+  /** The dialog that asks for the microphone puts the app into the background, too. Don't reset the recording after it. */
   function fallSilent() {
     if (voice.phase === 'none') stopWord()
     else resetState()

@@ -14,7 +14,7 @@ import { SoundRing, type SoundRingControls } from './SoundRing'
 import { soundsOf } from './wordFiles'
 
 export interface AudioPlayControls {
-  /** Done when the sound plays, or can't. One that plays already goes on. */
+  /** Resolves when the sound plays, or can't. One that plays already goes on. */
   playWord(): Promise<void>
   /** Stops. */
   resetState(): void

@@ -25,7 +25,7 @@ const REPORTS: PlaybackReports = {
   left: [ERROR_IDS.AUDIOPLAYCONTAINERINVISIBLE_PLAY_WORD_03, 'card left before sentence was played'],
 }
 
-/** Gives a voice to what has no button for it. */
+/** Plays a word without showing a button for it. */
 export function AudioPlayContainerInvisible({ ref, word, audio = 'word', logger }: Props) {
   const playback = usePlayback(logger, REPORTS)
   useImperativeHandle(ref, () => ({

@@ -6,7 +6,7 @@ interface Props {
   direction: 'ltr' | 'rtl'
   /** In the learner's language, not the course's. */
   isMeaning?: boolean
-  /** Hundreds, with no start or end in their styles. Browsers would draw all of them again with this. */
+  /** For hundreds of children without start or end in their styles. The prop `dir` would have browsers redraw them all. */
   hasManyChildren?: boolean
   style?: StyleProp<ViewStyle>
   children?: ReactNode
@@ -18,7 +18,7 @@ const marked = (direction: string) => (element: unknown) => {
 }
 const MARKED = { ltr: marked('ltr'), rtl: marked('rtl') }
 
-/** Mostly words of a course: lays its children out in this direction, whatever direction the screen has. */
+/** Lays its children out in this direction, whatever direction the screen has. Most are words of a course. */
 export function Directed({ direction, isMeaning, hasManyChildren, style, children }: Props) {
   const isWeb = Platform.OS === 'web'
   return (

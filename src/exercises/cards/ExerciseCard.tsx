@@ -9,7 +9,7 @@ import type { ExerciseCardCourse } from './useExerciseCard'
 interface Props {
   card: ExerciseCardCourse
   front: ReactNode
-  /** Keeps the words of the learner's language from the back. */
+  /** The back shows nothing in the learner's language. */
   monolingual?: boolean
   /** Without it the card leaves room for buttons from the start. */
   size?: 'nosponsor'

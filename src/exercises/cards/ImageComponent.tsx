@@ -19,7 +19,7 @@ interface Props extends Partial<Record<(typeof corners)[number], number>> {
   children?: ReactNode
 }
 
-/** Counts the tries at a picture, which is asked for again whenever files have arrived. */
+/** Returns props that load a missing picture again whenever files have arrived. */
 function useTries() {
   const [tries, setTries] = useState(0)
   const [isMissing, setMissing] = useState(false)

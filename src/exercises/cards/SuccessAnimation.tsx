@@ -5,7 +5,7 @@ import success from '../../../assets/animations/success.json'
 
 const DURATION = 800
 
-/** A small joy over whatever was right. It plays once and is gone. */
+/** Celebrates a right answer. It plays once and is gone. */
 export function SuccessAnimation() {
   const [isShown, setIsShown] = useState(true)
   useEffect(() => {

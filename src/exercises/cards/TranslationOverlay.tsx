@@ -41,7 +41,7 @@ function Bubble({ anchor, width, text, onPress, onPlace }: Props) {
           top: anchor.y,
           maxWidth: 0.7 * width,
           opacity: ownWidth ? 1 : 0,
-          // Unlike a place, this leaves the width alone.
+          // Unlike `left`, this leaves the width alone.
           transform: [{ translateX: left }],
         },
       ]}

@@ -39,7 +39,7 @@ const { COLORS, FONT_FAMILIES, FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN, HORI
 /** Between the corners, where a card may have its buttons. */
 const WIDTH = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING - 2 * 28
 
-/** Where a text would take more than two lines. */
+/** Longer texts would take more than two lines. */
 const LONG = 32
 
 const styles = StyleSheet.create({

@@ -2,7 +2,7 @@ import type { PatternsDefinition } from 'hyphen'
 
 interface Language {
   load(): Promise<{ default: PatternsDefinition }>
-  /** What stands alone before the first break and after the last one. */
+  /** How many letters stand at least before the first break and after the last one. */
   shortest: readonly [first: number, last: number]
 }
 
@@ -23,7 +23,7 @@ const SOFT_HYPHEN = '\u00AD'
 /** Splits a text into fragments. */
 export type Hyphenate = (text: string) => string[]
 
-/** What cuts words of a course language, by its long name; nothing for a language without patterns. */
+/** Returns a function that cuts words of a course language, named in full; undefined for one without patterns. */
 export async function loadHyphenation(courseLanguage: string): Promise<Hyphenate | undefined> {
   const language = languages[courseLanguage]
   if (!language) return
@@ -32,7 +32,7 @@ export async function loadHyphenation(courseLanguage: string): Promise<Hyphenate
   return (text) => joinShortEnds((insertHyphens(text) as string).split(SOFT_HYPHEN), language.shortest)
 }
 
-/** The patterns alone break nearer to a word's ends than its language does. */
+/** Joins what is too short: the patterns alone break nearer to a word's ends than its language does. */
 function joinShortEnds(fragments: string[], [first, last]: Language['shortest']): string[] {
   const joined = [...fragments]
   while (joined.length > 1 && joined[0].length < first) joined.splice(0, 2, joined[0] + joined[1])

@@ -1,6 +1,6 @@
 import { StyleConstants } from '#/ui/StyleConstants'
 
-/** Drawn pixels are whole: what reaches the edge of a broken size is cut off. */
+/** Drawn pixels are whole: what reaches the edge of a fractional size is cut off. */
 const PADDING = 1
 
 /** What the two circles of a ring have in common, and how long they are. */

@@ -10,7 +10,7 @@ const MARKS = /^–\s|[.,;:?¿!¡"*{}()]/g
 /** A piece of a sentence as the dictionary knows it. */
 export const cleanToken = (token: string): string => token.replace(MARKS, '')
 
-/** The dictionary has no names for some of the learners' languages. */
+/** Whether the dictionary knows the learner's language. */
 export const canTranslate = (): boolean => Boolean(LanguageTables.LTOA[getCurrentLocale()])
 
 /**

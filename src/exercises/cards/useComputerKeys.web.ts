@@ -5,12 +5,12 @@ import { useContext, useEffect, useRef } from 'react'
 const isPopupOpen = () =>
   !!document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('dialog, [aria-modal=true]')
 
-/** An accent waits for the key that comes after these. */
+/** Keys that may come between an accent and its letter. */
 const MODIFIERS = ['Shift', 'AltGraph', 'CapsLock']
 
 /**
- * Hands the keys of a computer on: characters as they are, and "Backspace" and "Enter". `press` says whether it could
- * use the key, and hears whether an accent was typed before it: Firefox then tells the letter without it.
+ * Passes a computer's keys to `press`: characters as they are, and "Backspace" and "Enter". `press` returns whether it could
+ * use the key, and gets whether an accent was typed before it: Firefox then tells the letter without the accent.
  */
 export function useComputerKeys(
   isUp: boolean,

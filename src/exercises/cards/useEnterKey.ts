@@ -2,7 +2,7 @@ import { useComputerKeys } from './useComputerKeys'
 
 const nothing = () => {}
 
-/** The key that has checked an answer also presses what comes next. */
+/** Lets Enter, which has checked the answer, also press the button that comes next. */
 export function useEnterKey(press: () => void, isUp = true): void {
   const take = (key: string) => {
     if (key === 'Enter') press()

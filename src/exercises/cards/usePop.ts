@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { Animated } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 
-/** A scale that jumps whenever the value changes, a little if nothing else is asked for. */
+/** A scale that bounces back from `from` to 1 whenever the value changes. */
 export function usePop(value: unknown, from = 0.94): Animated.Value {
   const scale = useRef(new Animated.Value(1)).current
   const last = useRef(value)

@@ -35,7 +35,7 @@ export function useVoiceRecording(logger: Logger) {
   const recorder = useRef<Promise<Recorder>>(undefined)
   const recording = useRef<Promise<string>>(undefined)
   const player = useRef<Sound>(undefined)
-  // Raised by whatever makes an earlier step pointless that still waits for the device or the learner.
+  // Counts up when an earlier step, which may still wait for the device or the learner, has become pointless.
   const number = useRef(0)
 
   useEffect(() => {

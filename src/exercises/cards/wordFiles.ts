@@ -1,7 +1,7 @@
 import type { WordModel } from '#/core/records/WordModel'
 import { addressOf, exists } from '#/platform/files'
 
-/** Where a picture or a sound of a word lies; '' when the word names none, or one that is none of the app's files. */
+/** The address of a word's picture or sound; '' when the word names none, or a path outside the app's files. */
 export function fileAddress(path: string | undefined): string {
   try {
     return path ? addressOf(path) : ''

@@ -20,14 +20,14 @@ interface Props {
   /** Long texts are smaller. */
   size: number
   width?: number
-  /** Its note on the use follows the text, in this size. */
+  /** The note on this word's use follows the text, in `noteSize`. */
   word?: WordModel
   noteSize?: number
   /** Beneath the text. */
   children?: ReactNode
 }
 
-/** What is asked for in writing, in the middle of the free space. */
+/** A written question, in the middle of the free space. */
 export function QuestionText({ text, isMeaning, size, width = WIDTH, word, noteSize = size, children }: Props) {
   const context = word?.getLinguistikContext()
   const note = context && ` [${context}]`

@@ -11,7 +11,7 @@ export interface AnswerGridProps {
   /** Reported at each tap on the right option. */
   correctAnswerGiven(): void
   wrongAnswerGiven?(): void
-  /** Come at once, also where the report of a wrong answer waits. */
+  /** Called at once, also where the report of a wrong answer waits. */
   correctAnswerFeedback?(): void
   wrongAnswerFeedback?(): void
   /** Shows the right option for this long after a wrong choice, in ms. Without it the learner tries again. */
@@ -47,7 +47,7 @@ export function useAnswerGrid(grid: AnswerGridProps) {
     light,
     isRight: (word: WordModel) => word.getId() === grid.activeWord.getId(),
 
-    /** What the option may show; nothing while the right one lights up. */
+    /** Returns what the option shows; undefined while the right one lights up. */
     choose(word: WordModel): 'right' | 'wrong' | undefined {
       const { activeWord, timeoutWhenWrong } = grid
       if (isRevealing.current) return

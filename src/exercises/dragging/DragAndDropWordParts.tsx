@@ -126,7 +126,7 @@ const { vw, vh } = SafeAreaWithHeader
 const IS_TABLET = vw >= 7.68
 
 const TARGET_TOP = (400 / 9) * vh
-/** Over the drawn target, in places of the screen. */
+/** Where the target is drawn on the screen, as [[top, left]]. */
 const TARGET_CORNERS = [[TARGET_TOP + topAreaHeight, HORIZONTAL_PADDING]] as const
 const TARGET_SIZE = { width: 100 * vw - 2 * HORIZONTAL_PADDING, height: (100 / 9) * vh }
 

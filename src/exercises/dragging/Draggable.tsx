@@ -9,9 +9,9 @@ interface Props {
   ref?: Ref<View>
   /** What a screen reader says. */
   label: string
-  /** Said, too: it is held or placed by a press of `onPress`. */
+  /** A press, as `onPress` reports it, has picked it up or placed it. Screen readers say so. */
   isPressed: boolean
-  /** Tells whether it has found its place: there it is back at once, otherwise it springs back. */
+  /** Returns whether it was dropped in its place. If not, it springs back. */
   onDrop(at: Point): boolean
   /** A touch that (almost) doesn't move. */
   onTap(): void
@@ -52,7 +52,7 @@ export function Draggable({ ref, style, label, isPressed, onPress, children, ...
   )
 }
 
-/** A touch has been answered when a browser makes it a click, too; only the clicks of keys and screen readers count 0. */
+/** Browsers turn a touch that was handled already into a click. Only clicks by keys and screen readers have `detail` 0. */
 const pressedWithoutTouch = (press: () => void) => ({
   accessible: true,
   tabIndex: 0 as const,

@@ -22,7 +22,7 @@ interface Props {
   destDimensions: { width: number; height: number }
   /** The part was put there, or tapped. */
   dragnDropSuccess(partId: number): void
-  /** A part that is placed already is faint. */
+  /** False once the part is placed: then it is faint. */
   visible: boolean
   partMargin?: number
   /** Many parts are smaller. */

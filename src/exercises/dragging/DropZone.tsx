@@ -66,7 +66,7 @@ const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } 
 
 const BAR_HEIGHT = 7 * ScreenMetrics.SafeAreaWithHeader.vh
 const CAPTION_BOX = { width: ZONE.width - 8, height: BAR_HEIGHT }
-/** A bar takes its part of it once the word is placed. */
+/** Leaves room for the bar that comes when the word is placed. */
 const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
 
 const styles = StyleSheet.create({
@@ -101,7 +101,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     backgroundColor: COLORS.GRAY_700,
   },
-  // The zone would cut off the line around what a key has reached.
+  // Otherwise, the zone would cut off the outline that shows the focus.
   target: { ...StyleSheet.absoluteFill, outlineOffset: -4 },
   caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
 })

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { AccessibilityInfo, Platform, type View } from 'react-native'
 
-/** Only in a browser does the focus of the keys lead a screen reader along. */
+/** Moves the focus. Only in a browser does a screen reader follow the focus of the keys. */
 function lead(stop?: View | null) {
   if (Platform.OS === 'web') stop?.focus()
   else if (stop) AccessibilityInfo.sendAccessibilityEvent(stop, 'focus')

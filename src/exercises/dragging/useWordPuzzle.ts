@@ -22,7 +22,7 @@ const PAUSE = 150
 /** A word in parts, which the learner places one after another. */
 export function useWordPuzzle({ text, isTransliteration, courseLanguage, logger, onSolved, onHelp }: Options) {
   const [puzzle, setPuzzle] = useState(() => makePuzzle({ parts: [], wordEnds: [] }))
-  // A tap is judged by what the one before has left, whether or not that is drawn yet.
+  // The puzzle as the last tap has left it, even if that isn't rendered yet: the next tap is judged by it.
   const latest = useRef(puzzle)
   const tiles = useRef<(DraggableWordPartControls | null)[]>([])
   const running = useRef({ help: false, solution: false })

@@ -33,7 +33,7 @@ interface Props {
   showAnswerPressed(typed: string): void
 }
 
-/** A computer has one key for both, a straight apostrophe, and none of the wide signs of Asia. */
+/** The letter as a computer's key has it: one for both cases, a straight apostrophe, and none of the wide signs of Asia. */
 const plain = (letter: string) => withPlainApostrophes(letter).normalize('NFKC').toLowerCase()
 
 /** Has the letters of the word and a few more. */

@@ -72,7 +72,7 @@ const CommonEntries = defineEntries({
   // By the user's id on this device.
   UserSetDefaultVideoResolution: entry<string, ById>('userSetDefaultVideoResolution', ''),
   HasOpenedDrawer: entry<boolean, ById>('hasOpenedDrawer', false),
-  /** The end of a company that the user was told of before the logout: its date, or the id of one that is gone. */
+  /** The company end that the user was told of before the logout: its date, or the id of a company that is gone. */
   ToldCommunityEnd: entry<number | null, ById>('toldCommunityEnd', null),
   MatchOnScreen: entry<string, ById>('matchOnScreen', ''),
   AwaitedTranslations: entry<string, ById>('awaitedTranslations', ''),
@@ -89,7 +89,7 @@ const CommonEntries = defineEntries({
 
 type Callback = () => void
 
-/** Calls one of the two, asynchronously. An entry counts as set even if it holds false. */
+/** Calls `ifSet` or `ifNotSet`, asynchronously. An entry counts as set even if it holds false. */
 function checkFlag(key: string, ifSet: Callback, ifNotSet: Callback): void {
   readText(key)
     .catch(() => null)
@@ -113,7 +113,7 @@ const setMember = (key: string, member: Part, value?: unknown) => changeMember(k
 const memberOf = <Value>(map: Record<string, Value>, member: Part): Value | undefined =>
   Object.hasOwn(map, member) ? map[member] : undefined
 
-/** Tells whether a count is higher than the last one told, and keeps it if it is. */
+/** Whether a count is higher than the stored one, which it then replaces. */
 async function isNewCount(key: string, count: number): Promise<boolean> {
   let isNew = false
   await changeText(key, (text) => {
@@ -181,7 +181,7 @@ export class AsyncStorageService extends CommonEntries {
     return writeJson(`lastDictUpdate.${backEndId}${language}${title}`, time)
   }
 
-  /** After a run that has read the list since `since`, unless the whole list was requested meanwhile. */
+  /** Stores the time of an import that has read the list from `since` on, unless the whole list was requested meanwhile. */
   noteDictionaryUpdate(backEndId: string, language: string, title: string, since: number, time: number): Promise<void> {
     return changeText(`lastDictUpdate.${backEndId}${language}${title}`, (text) =>
       since > 0 && parseJson(text, 0) === 0 ? null : toJson(time),
@@ -206,7 +206,7 @@ export class AsyncStorageService extends CommonEntries {
     return setMember(`subtopicProgress${id}`, subtopic, progress)
   }
 
-  /** Takes over what is further in the cloud. */
+  /** Takes the results that are better in the cloud. */
   takeSubtopicProgress(id: Part, cloud: Readonly<Record<string, number | null>>): Promise<void> {
     return changeText(`subtopicProgress${id}`, (text) => {
       const own = parseJson<Record<string, number>>(text, {})

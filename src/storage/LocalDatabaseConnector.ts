@@ -23,7 +23,7 @@ export function checkTable(store: TableStore, table: string): void {
   if (!store.tableExists(table)) throw ErrorModel.createFromParams(NO_TABLE_FOUND.Code, NO_TABLE_FOUND.Message + table)
 }
 
-/** One call for each step on one table, with coded failures. A write is stored when its call completes. */
+/** Each call reads or changes one table, and its failures have codes. A write is stored when its call completes. */
 export class LocalDatabaseConnector {
   constructor(private readonly logger: Logger) {}
 
@@ -38,9 +38,9 @@ export class LocalDatabaseConnector {
   }
 
   /**
-   * For work of several steps on one database: runs it when earlier writes have ended, then stores its edits at once,
-   * or none of them when it fails. On a conflict with another window, it runs once more. Inside, use the handle only: any
-   * other write to this database would be a deadlock.
+   * Runs work of several steps on one database when earlier writes have ended, then stores its edits at once, or none
+   * of them when it fails. On a conflict with another window, it runs once more. Inside, use the handle only: any other
+   * write to this database would be a deadlock.
    */
   async changeDatabase<T>(
     database: string,

@@ -47,7 +47,7 @@ function parse(text: string | null): Tables {
   }
 }
 
-/** A damaged database as an empty one, which the next commit puts in its place. */
+/** Reads a damaged database as an empty one, which replaces it with the next commit. */
 const readOrReplace = (name: string): Promise<Tables> => readShared(name, parse)
 
 async function read(name: string): Promise<Tables> {
@@ -146,7 +146,7 @@ export class TableStore {
     })
   }
 
-  /** Whether a row has the id that this one brings along. */
+  /** Whether the table has a row with the id of this one. */
   hasRow(table: string, row: object): boolean {
     return hasId(this.find(table), idOf(row))
   }
@@ -180,7 +180,7 @@ export class TableStore {
     this.edit(() => mergeRow(this.draft(table), query as Query, own))
   }
 
-  /** `insertOrUpdate` for many rows, each by its own value of the key field. They belong to the store afterwards. */
+  /** `insertOrUpdate` for many rows, each by its own value of the key field. The rows belong to the store afterwards. */
   takeRows(table: string, keyField: string, rows: readonly object[]): void {
     this.edit(() => mergeRows(this.draft(table), keyField, rows))
   }

@@ -40,12 +40,12 @@ import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
-/** What the device has more than the cloud. */
+/** What the cloud lacks. */
 export interface Upload {
   key: string
   /** By device: its own, and those of uploads that the cloud has lost and gets back with this one. */
   keys: Keys
-  /** The cloud's latest upload before, and the cloud's data then. */
+  /** The number of the cloud's latest upload before this one, and the cloud's data then. */
   mark: number | null
   agreed: UserData
   data: UserData
@@ -95,7 +95,7 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
   return empty
 }
 
-/** The next import of own words brings the whole lists, and sends those that the cloud lacks. */
+/** Makes the next import of own words download the whole lists, and send the words that the cloud lacks. */
 async function recallOwnWords(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
@@ -130,7 +130,7 @@ interface Merge {
   data(store: TableStore, news: News): boolean
 }
 
-/** With a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
+/** Merges with a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
 function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const arrived = findArrived(agreement, record)
   const isForgotten = arrived !== undefined && !arrived.Data
@@ -155,8 +155,8 @@ function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | unde
 }
 
 /**
- * With a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud has lost.
- * Values that the device takes from the cloud meanwhile are agreed, too.
+ * Merges with a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud
+ * has lost. Values that the device takes from the cloud meanwhile are agreed, too.
  */
 function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
@@ -188,7 +188,10 @@ export const agreement = {
     return row
   },
 
-  /** From its first start on, a device has to know what was agreed: whatever changes afterwards is unsent. */
+  /**
+   * Returns what device and cloud last agreed on, and stores a first version if there is none: later changes count as
+   * unsent.
+   */
   async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
@@ -319,8 +322,8 @@ export const agreement = {
   },
 
   /**
-   * The upload has arrived, as the cloud's one with the number `Mark`. When the device can't note it now, the cloud's copy
-   * of the key tells it later.
+   * Notes that the upload has arrived, as the cloud's number `Mark`. If that fails, the cloud's copy of the key tells
+   * it later.
    */
   async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, Mark: number): Promise<void> {
     const { Attempts } = await this.getAgreement(user)

@@ -128,7 +128,7 @@ export const catalogue = {
     return TargetLanguageModel.createFromObjectMultiple(rows.filter(({ version }) => version !== UNKNOWN))
   },
 
-  /** The cloud's catalogue lacks the course, too: it has no words, until a newer catalogue says otherwise. */
+  /** Notes that the cloud's catalogue lacks the course, too: it has no words, until a newer catalogue says otherwise. */
   noteMissingCourse(this: LocalDatabaseService, language: string, title: string): Promise<void> {
     return this.updateTargetLanguages([{ ...unknownCourse(language, title), items: 0 }])
   },
@@ -189,7 +189,7 @@ export const catalogue = {
     if (rows?.length) await this.databaseConnector.insertMultiple(DB_NAME_MILESTONES, TABLE_NAME_MILESTONES, rows)
   },
 
-  /** A condition that is empty or 0 leaves every milestone in. */
+  /** Conditions that are empty or 0 are ignored. */
   async getMilestones(
     this: LocalDatabaseService,
     action?: string | null,

@@ -86,7 +86,7 @@ async function lookAtDueRows(
   )
 }
 
-/** Only what can still be learnt, and with this version of the app, has points; before its words have come, the whole course. */
+/** Counts only what can still be learnt, and with this version of the app; before the words have come, the whole course. */
 function pointsOf(
   { id, words, exercise, video, audio, article }: SubtopicRow,
   phases: ReadonlyMap<number, number>,
@@ -167,7 +167,7 @@ export const courseProgress = {
     })
   },
 
-  /** Also while their pictures and sounds are still on the way. */
+  /** True even while their pictures and sounds are still on the way. */
   async wordsForEveryLanguageExist(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
       if ((await this.getTargetLanguage(language, title)).getItems() === 0) return true
@@ -180,7 +180,7 @@ export const courseProgress = {
   async topicsAndSubtopicsForEveryLanguageExists(this: LocalDatabaseService, user: UserModel): Promise<boolean> {
     return checkEveryCourse(this, user, async (language, title) => {
       const course = await this.getTargetLanguage(language, title)
-      // From package to package, learners can do without.
+      // Without topics, learners go from package to package.
       if (course.getItems() > 0 && !course.getTopics() && !course.getSubtopics()) return true
       const name = courseDatabase(language, title)
       const contents = await Promise.all([this.getTopics(name), this.getSubtopics(name)])
@@ -265,7 +265,7 @@ export const courseProgress = {
     )
   },
 
-  /** Counts words that are switched off, too. */
+  /** Returns their progress, also of words that are switched off. */
   async getNumberOfDueWords(
     this: LocalDatabaseService,
     userId: number,

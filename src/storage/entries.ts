@@ -31,7 +31,7 @@ interface Copy<T = unknown> {
 }
 
 const copies = new Map<string, Copy>()
-/** By parsed value, the stamp of its write. A writer needs that of the value that its own is made from. */
+/** The stamp of each parsed value's write. A writer needs that of the value that it has changed. */
 const stamps = new WeakMap<object, unknown>()
 let isListening = false
 let foreignChanges = 0
@@ -72,7 +72,7 @@ function listenOnce() {
   })
 }
 
-/** Tells when the browser has thrown all entries away, once no copy of them is left here. */
+/** Calls when the browser has thrown all entries away, once no copy of them is left here. */
 export function onLoss(listener: () => void): () => void {
   listenOnce()
   return device.onLoss(listener)
@@ -114,7 +114,7 @@ export async function writeShared<T extends object>(key: string, former: T, valu
   return isStored
 }
 
-/** The stored text, after the work on it that has begun. */
+/** The stored text, once earlier work on it has ended. */
 export const readText = (key: string): Promise<string | null> => inTurnOf(key, () => device.getItem(key))
 
 export function writeText(key: string, text: string): Promise<void> {
@@ -147,7 +147,7 @@ export function takeText(key: string): Promise<string | null> {
   })
 }
 
-/** Removes entries, each once the work on it that has begun is done. */
+/** Removes entries, each once earlier work on it has ended. */
 export async function removeEntries(keys: readonly string[]): Promise<void> {
   const remove = (key: string) =>
     inTurnOf(key, async () => {

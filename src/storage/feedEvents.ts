@@ -69,7 +69,7 @@ function changeEvents<T>(service: LocalDatabaseService, user: UserModel, work: W
   })
 }
 
-/** Every change writes the whole feed, and learners play for years. The back end keeps what the device forgets here. */
+/** Deletes old events from the device, as every change writes the whole feed. The back end keeps them. */
 function forgetOld(store: TableStore): void {
   const begin = Date.now() - KEPT_MS
   const counts: Record<string, number> = {}
@@ -150,7 +150,7 @@ const textOf = (content: unknown) =>
     part && typeof part === 'object' && !Array.isArray(part) ? Object.fromEntries(Object.entries(part).sort()) : part,
   )
 
-/** Opening a result writes its event again, with the reactions that it has. */
+/** Whether the event is stored like this already: opening a result writes it again. */
 function tellsNothingNew(row: Readonly<EventRow>, event: EventModel): boolean {
   const contentOf = ({ EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues }: Partial<EventRow>) =>
     textOf([EventValues, EventOptions, InsideTriggerValues, OutsideTriggerValues])
@@ -424,7 +424,7 @@ export const feedEvents = {
     })
   },
 
-  /** Events that are left out are deleted on the back end with the next upload. */
+  /** Merges events. Those that are left out are deleted on the back end with the next upload. */
   async cleanEvents(
     this: LocalDatabaseService,
     user: UserModel,

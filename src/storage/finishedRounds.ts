@@ -88,8 +88,8 @@ function count(store: TableStore, finished: Waiting): void {
 /** What a round of a training and a match bring. */
 export const finishedRounds = {
   /**
-   * All that a finished round changes but the words, in one commit: it counts whole or not at all. On a full device, it
-   * rejects, and the round counts later, when the points are read and there is room.
+   * Stores all that a finished round changes but the words, in one commit: it counts whole or not at all. On a full
+   * device, it rejects, and the round counts later, when the points are read and there is room.
    */
   async finishRound(this: LocalDatabaseService, user: UserModel, round: FinishedRound): Promise<void> {
     const [userId, endedAt] = [user.getId(), Date.now()]

@@ -6,7 +6,7 @@ import { COLUMNS, userDatabase } from './schema'
 
 const { TABLE_NAME_INVITATIONS } = AppConfig
 
-/** What the link told when it was opened; the last three only that of a friend. */
+/** What the link told when it was opened; the last three only in a friend's link. */
 interface InvitationData {
   eventPairKey?: string
   friendData?: Friend

@@ -35,7 +35,7 @@ async function changeResult(
   })
 }
 
-/** How far learners are in what has no words: films, recordings and articles, which are opened, and exercises. */
+/** Learners' results in lessons without words: exercises, and films, recordings and articles, which they only open. */
 export const lessonResults = {
   /** Adds what is better than before to the learner's points, in the same commit. Returns the best result before. */
   finishLesson(this: LocalDatabaseService, user: UserModel, lesson: string, result: number): Promise<number> {

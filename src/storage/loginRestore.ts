@@ -7,10 +7,10 @@ import type { UserRecord } from './sync/cloudRecord'
 /** Brings what the back end keeps of a user onto this device. */
 export const loginRestore = {
   /**
-   * Data that the record lacks stays on the device, and waits for the next upload. Rejects when something could not be
-   * written; the device then takes the record once more.
+   * Stores the user. Data that the record lacks stays on the device, and waits for the next upload. Rejects when
+   * something could not be written; the device then takes the record once more.
    *
-   * Callers activate the user themselves, who may have logged out before the back end answers. `since` is as for
+   * Callers activate the user themselves: the user may have logged out before the back end answers. `since` is as for
    * `takeRecord`: returns null when the record is old.
    */
   saveUserLogin(

@@ -14,12 +14,12 @@ function subjectsOf(event: EventModel): unknown[] {
   ].filter(Boolean)
 }
 
-/** By any of these, events exclude each other. */
+/** Of events that share one of these, only one is kept. */
 const marksOf = (event: EventModel) => new Set([`at ${event.getTimestamp()}`, ...subjectsOf(event)])
 
 /**
- * Of events with the same time only one is kept, of those of one exchange, match or goal the newest. Tells, too, which of
- * the device's own are left out.
+ * Keeps one of the events with the same time, and the newest of one exchange, match or goal. `superseded` are those to
+ * delete on the back end.
  */
 export function mergeEvents(local: readonly EventModel[], downloaded: readonly EventModel[]) {
   const kept: EventModel[] = []

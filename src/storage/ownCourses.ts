@@ -15,7 +15,7 @@ const { TABLE_NAME_SESSIONS, TABLE_NAME_USER_LANGUAGES, TABLE_NAME_USER_LANGUAGE
 
 const entriesOf = async (owner: string) => (await listKeys()).filter((key) => key.includes(personalTitle(owner, '')))
 
-/** The words of own courses, their translations, and what was learnt of them. */
+/** Copies the words of own courses, their translations and the progress in them to another account. */
 async function copyOwnCourses(owner: string, account: string): Promise<void> {
   for (const key of await entriesOf(owner)) {
     const text = await readText(key)
@@ -47,8 +47,8 @@ export const ownCourses = {
   },
 
   /**
-   * Takes words out that come back under other numbers, and brings what was learnt of them there. Nothing of them is left
-   * for the words that get theirs.
+   * Removes words that come back under new numbers, and moves their progress there. Nothing of it stays for words that
+   * get the old numbers.
    */
   async renumberWords(
     this: LocalDatabaseService,
@@ -58,7 +58,7 @@ export const ownCourses = {
     words: ReadonlyMap<number, Pick<WordRow, 'ID' | 'Package'>>,
   ): Promise<void> {
     if (words.size === 0) return
-    // First: as long as the words are there, a run that broke off is made once more.
+    // Progress first: as long as the words are there, an interrupted run is repeated.
     await this.databaseConnector.changeDatabase(progressDatabase(userId, courseDatabase(language, title)), (store) => {
       if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
       const rows = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
@@ -86,8 +86,8 @@ export const ownCourses = {
   },
 
   /**
-   * For a user who gets a new account. The cloud has nothing of it: the next upload is a whole one. The user's row is still
-   * to be changed; until then, the former account counts, and all that it has is still there.
+   * Prepares the user's data for a new account. The cloud has nothing of it, so the next upload is a whole one. The
+   * caller then changes the user's row; until that, the former account counts, with all that it has.
    */
   async beginAccount(this: LocalDatabaseService, userId: number, account: string): Promise<void> {
     const { databaseConnector } = this

@@ -82,9 +82,11 @@ export interface ProgressRow {
   Package: number
   /** The learner has switched the word off. */
   Deactivated: boolean | null
-  /** The number of the row's latest change on this device, of the latest one that switched it, and that began it anew. */
+  /** The number of the row's latest change on this device. */
   Change?: number
+  /** That of the latest change that switched the word off or on. */
   Switched?: number
+  /** That of the latest change that began the word anew. */
   Begun?: number
   /** That of the latest change of the package alone: nothing was learnt with it. */
   Moved?: number

@@ -68,7 +68,7 @@ export const skills = {
     const course = courseDatabase(language, title)
     const parts = isPersonalCourse(title) ? [] : await this.getTopics(course)
     if (parts.length === 0) {
-      // So it is with collected words, and with courses that aren't divided.
+      // Collected words and some courses have no topics.
       const packages = [...(await this.getSubtopicProgressFromWords(userId, language, title)).values()]
       const sum = (pointsOf: (words: SubtopicModel) => number) =>
         packages.reduce((total, words) => total + pointsOf(words), 0)

@@ -4,8 +4,8 @@
  *     node --import tsx src/storage/storage.bench.ts
  *
  * Storage reaches the device through `#/platform/…` only. Here `deviceDouble` stands for the key-value store, and empty
- * modules for the other adapters and for pictures, which Node can't load: `loadWithDoubles` loads the app's modules so.
- * Import nothing of the app here but types.
+ * modules for the other adapters and for pictures, which Node can't load: `loadWithDoubles` loads the app's modules
+ * with them. Import nothing of the app here but types.
  */
 import Module from 'node:module'
 import { performance } from 'node:perf_hooks'
@@ -76,7 +76,7 @@ const makeProgress = () =>
     Deactivated: false,
   }))
 
-/** The quickest of many runs, as other work on the machine only ever adds to them. */
+/** The ratio of the quickest runs, as other work on the machine only slows them down. */
 export async function compare(run: () => Promise<unknown>, baseline: () => unknown, prepare?: () => Promise<void>) {
   const quickest = { run: Number.POSITIVE_INFINITY, baseline: Number.POSITIVE_INFINITY }
   for (let count = 0; count < 40; count++) {

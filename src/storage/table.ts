@@ -1,7 +1,7 @@
 /** One table of a database: plain functions on its rows, which stand in the order of their ids. */
 export interface Table {
   readonly columns: readonly string[]
-  /** The highest id that the table ever held: ids never come back. */
+  /** The highest id that the table ever held: ids are never reused. */
   readonly highestId: number
   readonly rows: readonly Row[]
 }

@@ -108,8 +108,8 @@ async function getKnownUser(service: LocalDatabaseService, query: Query<StoredUs
 /** The people who use the app on this device, and their courses. */
 export const users = {
   /**
-   * Without those whose onboarding was never finished; they are deleted. Active is the user of this window, in a new one
-   * the latest user of the device.
+   * Deletes users who never finished onboarding, and returns the others. Active is the user of this window, in a new
+   * one the latest user of the device.
    */
   async getUsers(this: LocalDatabaseService): Promise<UserModel[]> {
     const found: UserModel[] = []

@@ -232,7 +232,7 @@ export const wordImport = {
     }
   },
 
-  /** Adds the translations into one language to those that are stored, and those to the given map. */
+  /** Adds one language's translations to the stored ones, and the stored ones to the given map. */
   updateTranslationsInAsyncStorage(
     this: LocalDatabaseService,
     language: string,

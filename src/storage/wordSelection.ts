@@ -41,7 +41,7 @@ const toWords = (rows: readonly object[]) => WordModel.createFromObjectMultiple(
 const progressRows = (progress: TableStore): readonly Readonly<ProgressRow>[] =>
   progress.tableExists(TABLE_NAME_USER_PROGRESS) ? progress.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
 
-/** Given both, a word fits by either. */
+/** With both given, one of them is enough. */
 const fits = (word: Readonly<WordRow>, topic: string, subtopic: string) =>
   (!topic && !subtopic) || (subtopic !== '' && word.Subtopic === subtopic) || (topic !== '' && word.Topic === topic)
 

@@ -1,4 +1,4 @@
-/** The user's record as the cloud keeps it, and what of it belongs into the user's database. */
+/** The user's record as the cloud keeps it, and what of it belongs in the user's database. */
 import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
 import { asInCloud, byKey, type CourseFields, type CourseKey, courseKey, type UserData } from './userData'
@@ -47,7 +47,7 @@ export const itemsWith = <Item extends object>(list: List | null | undefined, ..
     (item): item is Item => isMap(item) && names.every((name) => (item as Item)[name] !== undefined),
   )
 
-/** What stands by language and title, by course. */
+/** Flattens a map by language and title to one entry per course. */
 export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: CourseKey, value: Value][] =>
   Object.entries(map ?? {}).flatMap(([Language, titles]) =>
     Object.entries(titles ?? {}).flatMap(([Title, value]): [CourseKey, Value][] =>
@@ -55,7 +55,7 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
     ),
   )
 
-/** Most branches that the record lacks say nothing: what was agreed still holds. */
+/** The record as `UserData`. For most branches that it lacks, what was agreed still holds. */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
   const withoutId = ({ ID: _id, ...row }: Fields): Fields => asInCloud(row) ?? {}

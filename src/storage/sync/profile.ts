@@ -8,8 +8,8 @@ import { asInCloud, inBoth } from './userData'
 type Place = 'profile' | 'league' | 'device'
 
 /**
- * Where the fields of users belong. Those of the profile reach the learner's other devices. Others put users into leagues,
- * so that a device only takes these.
+ * Where the fields of users belong. Those of the profile reach the learner's other devices. Leagues also change without
+ * the user, so a sync only takes them from the cloud.
  */
 const PLACES: Record<keyof ReturnType<typeof UserModel.serialize>, Place> = {
   Name: 'profile',
@@ -68,7 +68,7 @@ const pick = (row: Fields, names: readonly string[]): Fields =>
 
 export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 
-/** New rows have no memory: whatever they hold counts as agreed. Of another account, nothing does. */
+/** In a new row, without `Agreed`, everything counts as agreed. After a change of account, nothing does. */
 export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
   if (!Agreed) return profileOf(row)
   return Agreed.account === FirebaseId ? Agreed.profile : {}
@@ -102,7 +102,7 @@ export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: 
   }
 }
 
-/** With a cloud that was set back. What was agreed before still holds, but for what the device takes from the cloud. */
+/** Merges with a cloud that was set back. What was agreed before still holds, but for what the device takes from there. */
 export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
   const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
   const merged = rule(agreedProfileAnew(agreed, own, cloud, loss), own, cloud) as Fields

@@ -10,7 +10,7 @@ import { ANY } from './words'
 /** A value in the user's data or profile, by the names that lead there. */
 type Place = readonly string[]
 
-/** One of the steps to what device and cloud have in common, in case that the cloud is set back to before it. */
+/** One of the steps to what device and cloud have in common, kept in case the cloud is set back to before it. */
 export interface Step {
   /** Of the uploads that it came with. None for what a company has changed. */
   Keys: Keys
@@ -63,7 +63,7 @@ export interface News {
   courses: readonly string[]
 }
 
-/** The steps with the one from `before` to `next`, that is with the cloud's `record` or an upload. */
+/** Returns the steps, with a new one from `before` to `next`. It came with the cloud's `record`, or else with an upload. */
 export function stepsTo(
   next: SyncBase,
   before: SyncBase,
@@ -125,7 +125,7 @@ const withValue = (tree: unknown, [name, ...rest]: Place, value: unknown): Field
   return { ...map, [name]: rest.length > 0 ? withValue(at(map, name), rest, value) : value }
 }
 
-/** Where something was lost, it counts as changed here: agreed is what the cloud has. */
+/** In lost places, what the cloud has counts as agreed, so that whatever the device has counts as changed. */
 const withLoss = (tree: Fields, cloud: Fields, { Places }: Step): Fields =>
   Places.reduce((changed, place) => withValue(changed, place, valueAt(cloud, place)), tree)
 

@@ -35,7 +35,7 @@ export interface SyncBase extends State {
   Attempts: readonly Attempt[]
   /** The number in this device's latest key. */
   Count: number
-  /** The cloud was set back to an older copy: what it has, until an upload brings all back that it has lost. */
+  /** What a cloud has that was set back to an older copy, until an upload brings back what it has lost. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
    * Device and cloud haven't agreed yet. Where the cloud has no record, it gets the whole one; else what both have counts as

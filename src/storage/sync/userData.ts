@@ -40,7 +40,7 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
-/** Each device works out a missing total from its courses. So without an agreed one, it takes the lower of both for that. */
+/** Each device works out a missing total from its courses. So without an agreed one, the lower of both counts as agreed. */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
@@ -232,7 +232,7 @@ export function lowerTotals(own: UserData, cloud: UserData): UserData {
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** What was agreed, with the entries of a later state in its place. */
+/** What was agreed, overwritten by the entries of a later state. */
 export const withEntries = (agreed: UserData, later: UserData): UserData =>
   Object.fromEntries(
     KINDS.map((kind) => {

@@ -41,7 +41,7 @@ interface Counter {
 export const countChanges = (store: TableStore): number =>
   store.tableExists(CHANGES) ? (store.look<Counter>(CHANGES)[0]?.Count ?? 0) : 0
 
-/** So that the next change isn't taken for one that the cloud has. */
+/** Raises the count to `least`: otherwise the next change would count as sent. */
 function countFrom(store: TableStore, least: number): void {
   if (countChanges(store) >= least) return
   store.createTable(CHANGES, ['Count'])
@@ -87,7 +87,10 @@ function withoutRemoved(store: TableStore, cloud: readonly Readonly<ProgressRow>
   return cloud.filter(({ WordID }) => !unsent.has(Number(WordID)))
 }
 
-/** In place of a change: the cloud was set back, and may lack any of them, also those that once came from there. */
+/**
+ * In place of a change's number: the cloud was set back, and may lack any of them, also those that once came from
+ * there.
+ */
 export const ANY = -1
 
 /**

@@ -5,7 +5,7 @@ import { connectorOperations, serviceOperations } from './operations'
 
 type PassedOn<Operations> = { [Name in keyof Operations]: OmitThisParameter<Operations[Name]> }
 
-/** The operations of the same name on the façade's connector. */
+/** Operations that call those of the same name on the service's connector. */
 function passOn<Operations extends object>(operations: Operations) {
   const entries = Object.keys(operations).map((name) => [
     name,

@@ -19,5 +19,5 @@ export const project = apiKey
 
 export const localCloud = () => new URL(process.env.EXPO_PUBLIC_CLOUD_URL || localCloudAddress())
 
-/** Where the project's functions answer that are called by their address; empty when it has none. */
+/** The address of the project's functions that are called by one; empty when it has none. */
 export const functionsAddress = (setting: string) => (project ? setting : localCloud().origin)

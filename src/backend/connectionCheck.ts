@@ -45,7 +45,7 @@ export function noteSending(bytes: number) {
 const lineSilence = () => Math.max(linePace.silence(), isUploading() ? uploadPace.silence() : 0)
 
 let signs = 0
-/** Something has come, be it a part of something long. */
+/** Call it when anything has come from the cloud, even a part of a long answer. */
 export const noteSign = () => {
   signs++
 }
@@ -57,8 +57,8 @@ const address = () =>
 let requests: AbortController[] = []
 
 /**
- * Any answer will do, also a refusal. It has a connection of its own, past large transfers; where these fill the line, it
- * comes late.
+ * Sends a tiny request. Any answer will do, also a refusal. It has a connection of its own, past large transfers; where
+ * these fill the line, the answer comes late.
  */
 async function askForSign(): Promise<void> {
   // The oldest stays: its answer tells whether the line is dead or slow.
@@ -82,9 +82,9 @@ async function askForSign(): Promise<void> {
   if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
 }
 
-/** The fallback where something on the device blocks that request alone. */
+/** The fallback where something on the device blocks the tiny request alone. */
 async function tryDatabase() {
-  // Set offline when the line died.
+  // The database was set offline when the line died.
   if (isLineDead()) await hurry()
   await connection()
   noteSign()

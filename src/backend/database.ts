@@ -167,7 +167,7 @@ export const writeOnDisconnect = (path: Path, value: unknown): Promise<void> => 
 
 export const cancelOnDisconnect = (path: Path): Promise<void> => arm(path, (place) => place.cancel())
 
-/** What the device's clock lacks to the cloud's, in milliseconds; waits for the first connection. */
+/** The cloud's time minus the device's, in milliseconds; waits for the first connection. */
 export async function serverTimeOffset(): Promise<number> {
   const { database, onValue, ref } = await sdk()
   return new Promise((resolve) =>

@@ -1,6 +1,9 @@
 import { noteSending, noteSign } from './connectionCheck'
 
-/** Over a slow line, the parts of a long answer show that something comes, and those of a long upload why nothing does. */
+/**
+ * Reports all that comes and goes: over a slow line, parts of a long answer show that it lives, and a long upload why
+ * nothing comes.
+ */
 const hear = (Socket: typeof WebSocket) =>
   class extends Socket {
     constructor(...parameters: ConstructorParameters<typeof WebSocket>) {

@@ -26,7 +26,7 @@ import { userSync } from './areas/userSync'
 import { words } from './areas/words'
 import { attempts } from './attempts'
 
-/** What `FirebaseConnector` can do. The façade passes all of it on, but for what it does in its own way. */
+/** What `FirebaseConnector` can do. `FirebaseDatabaseService` has all of it, too, but does some in its own way. */
 export const connectorOperations = joinOperations([
   attempts.connector,
   accounts.connector,

@@ -3,7 +3,7 @@ import { withConnectionCheck } from './connectionCheck'
 import { BRIEFLY, connection, read, whileConnected } from './database'
 import { path } from './path'
 
-/** So long a further try finds that the one before has got through after all. */
+/** How long a retry still gets the answer to the write before, if that got through after all. */
 const MEMORY_MS = 60_000
 
 interface Question {

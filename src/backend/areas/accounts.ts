@@ -108,7 +108,7 @@ export async function refuseNew(signedIn: UserCredential): Promise<UserCredentia
 
 export const accounts = {
   connector: {
-    /** A new account; given the signed-in one and the user it belongs to, that account with a new mail and password. */
+    /** Makes an account. Given the signed-in one and its user, changes the mail and password of that instead. */
     async registerWithMail(
       this: FirebaseConnector,
       mail: string,
@@ -248,7 +248,7 @@ export const accounts = {
     async isDeleted(this: FirebaseConnector, firebaseId: string): Promise<boolean | undefined> {
       try {
         if ((await whileConnected(read(path('deletedUsers', firebaseId)))) !== null) return true
-        // The cloud's owner leaves no mark. A sign-in outlasts the account, but can't be renewed.
+        // An account that the cloud's owner has deleted has no mark. Its sign-in lasts on, but can't be renewed.
         const account = await this.getCurrentUser()
         await request(async () => account?.getIdToken(true))
         return false

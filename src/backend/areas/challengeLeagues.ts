@@ -54,7 +54,10 @@ const beginner = (user: UserModel) => ({
   timestamp: serverTime,
 })
 
-/** What takes the user's name and matches out of the latest month, and the user off its table. The count stays. */
+/**
+ * The changes that take the user's name and matches out of the latest month, and the user off its table. The count
+ * stays.
+ */
 export async function leavingMonth(firebaseId: string): Promise<Record<Path, unknown>> {
   const { accepted, challengeKey } =
     (await read<{ accepted: number; challengeKey: string }>(path('users', firebaseId, 'challengeLeague'))) ?? {}

@@ -38,7 +38,7 @@ const ofUser = (firebaseId: string, challengeId: string, ...place: string[]) =>
 
 const readParticipant = (stored: unknown): ChallengeParticipant => entryLike({ name: '', points: 0 }, stored)
 
-/** What takes the user's name out of every challenge. The points stay: they are a part of what all have earned. */
+/** The changes that take the user's name out of every challenge. The points stay, as a part of what all have earned. */
 export async function leavingChallenges(firebaseId: string): Promise<Record<Path, unknown>> {
   const joined = Object.keys((await readMap(path('users', firebaseId, 'challenges'))) ?? {})
   const names = joined.map((challengeId) => challenge(challengeId, 'participants', firebaseId, 'name'))

@@ -33,7 +33,7 @@ const badgeKinds = [
   { type: 1, steps: AppConfig.CLUB_SCORE_BADGE_STEPS, countOf: (club: Club) => club.scoreCount ?? 0 },
 ]
 
-/** Clubs take members on and let them go outside the app, which may not have heard of it yet. */
+/** The device's clubs that still have the user as a member: clubs let members go outside the app. */
 export async function presentClubs({ logger, firebaseConnector }: FirebaseDatabaseService, user: UserModel) {
   const storedClubs = await new LocalDatabaseService(logger).getUserClubs(user.getId())
   if (storedClubs.length === 0) return storedClubs

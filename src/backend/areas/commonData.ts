@@ -147,7 +147,7 @@ export const commonData = {
   },
 
   service: {
-    /** In the form of the stored records, which write their names large. */
+    /** In the form of the stored records, whose fields begin with capitals. */
     async getLanguageTests(this: FirebaseDatabaseService): Promise<object[]> {
       return itemsOf(await this.firebaseConnector.getLanguageTests()).map((test) => ({
         Language: test.language,

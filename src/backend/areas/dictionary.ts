@@ -42,7 +42,7 @@ export interface MissingTranslations {
 
 const packageOf = (number: number) => Math.ceil(number / 10)
 
-/** Languages with spaces and other signs in their names are keys without them. */
+/** The language as a key, without spaces and other signs. */
 export const languageKeyOf = (language: string) => language.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 export const cleanIdentifier = (identifier: string) => identifier.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '_')
 

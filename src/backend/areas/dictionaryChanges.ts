@@ -15,11 +15,11 @@ export interface IndexChanges {
   wordIdentifierIndexDelete: string[]
 }
 
-/** Begins before the cloud is asked: what changes after that belongs to the next import. */
+/** Call it before the cloud is asked: what changes after that belongs to the next import. */
 export async function beginImport() {
   const time = Date.now() + (await serverTimeOffset())
   return {
-    /** A clock that was ahead has left times that are still to come. */
+    /** The stored time, or 0 if a clock that was ahead has left one in the future. */
     unlessAhead: (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored),
     /**
      * The time from which the next import asks; this one asked `since`. The estimate lags behind by the way of a

@@ -79,7 +79,7 @@ async function prepare(
 /** A word as the device keeps it. */
 type OwnRow = WordRow & Pick<PersonalWord, 'Misc'> & { Soundfile?: string | null }
 
-/** What `prepare` has made of a word, and the import of its translations, the other way round. */
+/** Turns the device's words back into the cloud's form: undoes `prepare`, and the import of translations. */
 async function readPersonalWords(local: LocalDatabaseService, language: string, title: string) {
   const folder = `/${languageKeyOf(language)}/${title}/`
   const codes = Object.keys(LanguageTables.LTOLLONG).filter((code) => dictionaryCode(code) === code)
@@ -277,13 +277,13 @@ export const dictionarySync = {
       return summary
     },
 
-    /** For an account that a learner of this device has just got: the cloud gets the words of own courses, too. */
+    /** Sends the words of own courses to an account that the user has just got. */
     async sendOwnWords(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
       const local = new LocalDatabaseService(this.logger)
       const id = user.getFirebaseId()
       for (const { language, title } of await local.getOwnCourses(id)) {
         const time = Math.floor(Date.now() + (await serverTimeOffset()))
-        // They needn't come back.
+        // The device needn't download them again.
         if (await this.sendForgottenWords(id, language, title, local, time))
           await new AsyncStorageService().setLastDictionaryUpdate(id, language, title, time + 1)
       }

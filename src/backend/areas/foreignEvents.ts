@@ -59,7 +59,7 @@ export const foreignEvents = {
   },
 
   service: {
-    /** In the receiver's language. A push that can't be worded is as lost as one that can't be sent. */
+    /** Sends pushes in the receiver's language. One that can't be worded or sent is lost. */
     async pushEvent(
       this: FirebaseDatabaseService,
       firebaseId: string,

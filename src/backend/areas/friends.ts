@@ -21,7 +21,7 @@ export const friends = {
       return this.attempt('isFriend', async () => (await read(place)) !== null)
     },
 
-    /** With the news for the friend: both are there, or neither. */
+    /** Writes both entries and the news for the friend at once, or nothing. */
     async addFriend(
       this: FirebaseConnector,
       firebaseId: string,
@@ -60,7 +60,7 @@ export const friends = {
       )
     },
 
-    /** Calls with so many of the latest. */
+    /** Calls with the latest `count` events. */
     addFriendCommonEventsHandler(
       this: FirebaseConnector,
       firebaseId: string,

@@ -56,13 +56,13 @@ const openOrFull = (league: League | null) => {
   return { ...league, leaguePointsOpen: isFull ? 0 - league.leaguePoints : league.leaguePoints }
 }
 
-/** What puts the user on a league's list, and into its count if that is new. The cloud takes neither alone. */
+/** The changes that put the user on a league's list, and into its count if that is new. The cloud takes neither alone. */
 export async function joining(leagueId: string, firebaseId: string, member: Member): Promise<Record<Path, unknown>> {
   const isCounted = (await read(memberOf(leagueId, firebaseId))) || !(await read(leagueOf(leagueId)))
   return { [memberOf(leagueId, firebaseId)]: member, ...(!isCounted && { [countOf(leagueId)]: plus(1) }) }
 }
 
-/** What takes the user off a league's list and count. Another device may have moved the user on already. */
+/** The changes that take the user off a league's list and count. Another device may have moved the user on already. */
 async function leaving(leagueId: string, firebaseId: string): Promise<Record<Path, unknown>> {
   const isCounted = (await read<Member>(memberOf(leagueId, firebaseId))) && (await read<League>(leagueOf(leagueId)))
   return { [memberOf(leagueId, firebaseId)]: null, ...(isCounted && { [countOf(leagueId)]: plus(-1) }) }
@@ -84,7 +84,7 @@ async function findLeague({ firebaseConnector: connector }: FirebaseDatabaseServ
   return full
 }
 
-/** Tells the device and the caller's record where the user is now. */
+/** Stores the user's league on the device and in the caller's record. */
 async function noteLeague(
   { logger }: FirebaseDatabaseService,
   user: UserModel,
@@ -128,7 +128,10 @@ export const globalLeagues = {
       })
     },
 
-    /** Moves the user there from the league of before, if there was one. `previousId` is what the device knows of it. */
+    /**
+     * Moves the user to the league, out of the former one if there was one. `previousId` is what the device knows of
+     * it.
+     */
     addUserToQuorvoLeague(
       this: FirebaseConnector,
       leagueId: string,
@@ -213,7 +216,7 @@ export const globalLeagues = {
   },
 
   service: {
-    /** The league on the cloud: the split of a full one may have moved the user. Learns of a new one. */
+    /** Returns the league on the cloud, as the split of a full one may have moved the user. Stores a new one. */
     async getCurrentQuorvoLeague(this: FirebaseDatabaseService, user: UserModel): Promise<string> {
       if (!user.getQuorvoLeague()) return ''
       const league = await this.firebaseConnector.getUserQuorvoLeagueId(user.getFirebaseId())

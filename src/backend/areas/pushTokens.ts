@@ -45,7 +45,7 @@ export const pushTokens = {
   },
 
   service: {
-    /** Others send their pushes to all devices of the user: one may have come, and this one has to be among them. */
+    /** Stores the tokens of all the user's devices here, as one may be new, and adds this device's in the cloud. */
     async syncDevices(this: FirebaseDatabaseService, user: UserModel, ownToken?: string): Promise<void> {
       const { tokens } = await this.firebaseConnector.getNotificationTokens(user.getFirebaseId())
       await this.syncNotificationTokens(user, { notificationTokens: tokens ?? [] }, ownToken)

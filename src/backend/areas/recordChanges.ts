@@ -42,15 +42,15 @@ const dayRows = (days: unknown) =>
 const leagueRows = ({ leagues = {} }: UserData) =>
   Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
 
-/** What an upload leaves behind, which follows the one with the number `mark`. */
+/** The marks that an upload leaves in the record. It follows the upload with the number `mark`. */
 export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, mark: number | null): Changes => ({
   [path('lastUpload')]: (mark ?? 0) + 1,
   ...Object.fromEntries(Object.entries(keys).map(([device, key]) => [path('uploads', device), key])),
 })
 
 /**
- * What has to change in the user's record but the words (`wordChanges.ts`), by the place in it. Where nothing is agreed yet,
- * that is all of the record, and the totals are what they are.
+ * The changes to the user's record but for words (`wordChanges.ts`), by their places in it. Where nothing is agreed
+ * yet, that is the whole record: pass `values` as `totals`, as there is nothing to add to.
  */
 export function changesOf(
   { agreed, data, profile }: Pick<Upload, 'agreed' | 'data' | 'profile'>,

@@ -35,7 +35,7 @@ export const userBranches = {
   },
 
   service: {
-    /** For a registration, which has to know that the cloud has the user. The device has stored the change before. */
+    /** Sends a registered user, and waits until the cloud has them. The device has stored the change before. */
     async updateUser(this: FirebaseDatabaseService, user: UserModel): Promise<void> {
       const firebaseId = user.getFirebaseId()
       if (!firebaseId) return

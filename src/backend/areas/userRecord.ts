@@ -22,7 +22,7 @@ interface WholeRecord extends UserRecord {
 /** The login screens compare this text. */
 const noUserData = () => new Error(ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)
 
-/** A device that is still in use leaves a few values where a user was deleted. */
+/** Where a user was deleted, a device that is still in use leaves a few values: they are no profile. */
 const isProfile = (user?: WholeRecord['user'] | null): user is WholeRecord['user'] => Boolean(user?.FirebaseId)
 
 /** Missing, or an empty list. */
@@ -95,7 +95,7 @@ export const userRecord = {
   },
 
   service: {
-    /** For the end of onboarding. The device stores the user first. */
+    /** Stores the user on the device, then sends the whole record. For the end of onboarding. */
     async saveUserInitial(this: FirebaseDatabaseService, user: UserModel, acceptedTerms = 0): Promise<void> {
       await new LocalDatabaseService(this.logger).updateUser(user)
       await this.sendWholeUser(user.getId(), { acceptedTerms })

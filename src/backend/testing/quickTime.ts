@@ -1,6 +1,6 @@
 import { performance as steady } from 'node:perf_hooks'
 
-/** All clocks and timers of this process run so many times as fast. Returns the function that restores them. */
+/** Makes all clocks and timers of this process run `factor` times as fast. Returns the function that restores them. */
 export function quickenTime(factor: number): () => void {
   const real = { Date, setTimeout, setInterval, now: performance.now }
   const [begin, start] = [Date.now(), steady.now()]

@@ -52,7 +52,7 @@ export interface Course {
   wordsFile: string
   pictures: Files
   sounds: Files
-  /** In so many further archives come the pictures, and the sounds. */
+  /** How many further archives the pictures come in, and the sounds. */
   packages: number
 }
 
@@ -69,7 +69,7 @@ export const filesOf = (nodes: CourseNodes = {}): string[] =>
 
 export const rowsOf = ({ current }: CourseNode): Row[] => Object.values(current ?? {}).filter((row) => row !== null)
 
-/** Devices find the words of a topic by its name, which stands in each of them. Editors need only write it once. */
+/** Each word's topic and subtopic, as devices look for them in the word. Editors need only write them once. */
 function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], course: string) {
   const places = new Map<string, Pick<Row, 'Topic' | 'Subtopic'>>()
   for (const { languageTitle, topicId, name, words = [] } of Object.values(Subtopics) as Subtopic[]) {
@@ -127,7 +127,7 @@ export function readCourse(content: SampleContent, entry: Fields): Course {
   }
 }
 
-/** By the versions that told devices of changes, what these were: whole words, and the numbers of those that went. */
+/** The changes that each version told devices of: whole words, and the numbers of removed ones. */
 export function changesOf(node: CourseNode): Record<string, Row[]> {
   const { Versions = {}, ...lists } = node as CourseNode & Record<string, Row[] | undefined>
   const names = Object.keys(Versions).filter((name) => name !== 'current')

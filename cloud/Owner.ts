@@ -10,7 +10,10 @@ export interface Owner {
   readDocuments(collection: string): Promise<Record<string, Fields>>
   /** In this order. */
   writeDocuments(changes: readonly DocumentChange[]): Promise<void>
-  /** By the names of the files that begin so, the MD5 sums of what is stored, which may be packed (Base64). */
+  /**
+   * Of files whose names begin with `start`, the MD5 sums (Base64) by name. They are those of the stored, maybe packed
+   * form.
+   */
   readChecksums(start: string): Promise<Record<string, string>>
   writeFile(path: string, content: Uint8Array): Promise<void>
   /** The ids of all accounts. */

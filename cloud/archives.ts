@@ -27,7 +27,7 @@ export function archiveInParts(files: Files, count: number): [number: string, ar
   })
 }
 
-/** A few letters that are others as soon as a file has another name or content. */
+/** A short hash of a file's name and content. */
 const markOf = (name: string, content: Uint8Array) =>
   createHash('sha1').update(`${name}\n`).update(content).digest('hex').slice(0, 8)
 

@@ -10,10 +10,10 @@ import { keyOf } from './documentChanges'
 import { filesOfLesson, findEmptyLesson } from './lessons'
 import { courseIn, type Published } from './Published'
 
-/** Tells what can't be meant in an entry, or nothing. */
+/** Returns the mistake in an entry, if there is one. */
 type Check<Entry> = (entry: Entry, key: string) => string | false
 
-/** Those of files. */
+/** The names of the folder's files. */
 type Names = ReadonlySet<string>
 
 const namesPicture =

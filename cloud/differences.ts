@@ -160,7 +160,7 @@ function compareEntries(collection: string, before: Collection, after: Collectio
   }
 }
 
-/** Their learners keep the course, and it needs no translation for them any more. */
+/** Learners in a removed language keep the course, but its words may then lack their translation. */
 function compareLanguages(before: Collection = {}, after: Collection = {}): Differences {
   const lost = Object.entries(after).flatMap(([id, entry]) => {
     if (isNotOffered(before[id]) || isNotOffered(entry)) return []

@@ -26,7 +26,7 @@ export const dropMissingWords = (subtopics: Collection, words: Record<string, Re
     return { ...fields, words: left, ...(isGone && { outdated: true }) }
   })
 
-/** Devices keep what they know until they are told otherwise, which a document that is gone doesn't do. */
+/** Adds removed documents, marked as withdrawn: devices keep what they know until they are told otherwise. */
 export function addWithdrawn({ Courses, ...parts }: Collections, published: Collections): Collections {
   const taught = new Set(Object.values(Courses).map(keyOf))
   const complete: Collections = {}
@@ -44,7 +44,10 @@ export function addWithdrawn({ Courses, ...parts }: Collections, published: Coll
   return complete
 }
 
-/** Devices ask for what is newer than the newest that they have: each change is a little newer than the one before it. */
+/**
+ * Lists the changed documents. Devices ask for what is newer than their newest one, so each has a later time than the
+ * one before.
+ */
 export function listChanges(collections: Collections, published: Collections): DocumentChange[] {
   const times = Object.values(published).flatMap((collection) =>
     Object.values(collection).map(({ lastModified }) => Number(lastModified) || 0),

@@ -20,7 +20,7 @@ export async function compareFiles(owner: Owner, names: string[], read: Read) {
   return { missing, changed: names.filter((name) => Object.hasOwn(stored, name) && isChanged(name)) }
 }
 
-/** Those that an upload which broke off has brought are there already. */
+/** Writes the files that the cloud lacks or has otherwise. So a second run goes on where the first broke off. */
 export async function writeFiles(owner: Owner, names: string[], read: Read): Promise<void> {
   const { missing, changed } = await compareFiles(owner, names, read)
   const wanted = [...missing, ...changed]

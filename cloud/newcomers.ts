@@ -7,7 +7,7 @@ import { type Collection, keyOf } from './documentChanges'
 export const isNotOffered = (course?: Fields) =>
   (course?.available as string[] | undefined)?.length === 0 || isDraft(course?.version)
 
-/** Until the cloud's courses have come, newcomers see those that the app has brought along: tells whether they differ. */
+/** Whether other courses are offered than the app brings along: newcomers see those until the cloud's have come. */
 export function differFromShipped(courses: Collection): boolean {
   const offered = Object.keys(courses).filter((key) => !isNotOffered(courses[key]))
   const areSame = offered.length === shipped.length && shipped.every((course) => offered.includes(keyOf(course)))

@@ -11,7 +11,7 @@ interface NextVersion {
   summary: string
 }
 
-/** Devices add what comes to what they have: a column that a word has lost comes as an empty one. */
+/** Adds the columns that a word has lost, as empty ones: devices merge what comes into what they have. */
 const withLost = (row: Row, before: Row | undefined): Row => ({
   ...Object.fromEntries(Object.keys(before ?? {}).map((column) => [column, ''])),
   ...row,
@@ -82,7 +82,7 @@ export function nextVersion(
     [`${place}/current`]: words,
     [`${place}/Versions/current`]: { ...archives, Number: number, WordsPath: storeWords(`version-${number}`, words) },
   }
-  // Devices that haven't heard yet of the withdrawal of a word that is back lose nothing.
+  // A word that is back is no longer listed as removed: devices that haven't heard of the removal lose nothing.
   for (const [name, rows] of Object.entries(changesOf(node))) {
     const others = rows.filter(({ ID, Deleted }) => !(Deleted && ids.has(ID)))
     if (others.length === rows.length) continue

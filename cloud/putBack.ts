@@ -61,7 +61,7 @@ async function* readCopy(file: string, without?: ReadonlySet<string>): AsyncGene
   }
 }
 
-/** So many names lead to a piece's entries: these names, and the entries. */
+/** Returns the `level` names that lead to a piece's entries, and the entries. */
 function entriesOf(piece: Tree, level: number): [place: string[], entries: Tree] {
   const [name] = Object.keys(piece)
   const inner = piece[name]

@@ -96,7 +96,7 @@ async function linkGoogle(
   return { uid, email: mail, campaignMail: mail }
 }
 
-/** The app's one road to accounts. Made where it is needed; it shows nothing and changes no record of a user. */
+/** The app's only way to accounts. Made where it is needed; it shows nothing and changes no record of a user. */
 export class AuthService {
   readonly firebaseConnector: FirebaseConnector
 
@@ -122,7 +122,7 @@ export class AuthService {
     return appleUserId.replace(/[^A-Za-z\d._-]/g, '')
   }
 
-  /** A new account; given the signed-in one and its user, that account with this mail and password. */
+  /** Makes an account, or gives this mail and password to `account`, the signed-in one of `user`. */
   registerWithMail(mail: string, password: string, account?: User | null, user?: UserModel): Promise<Registered> {
     return this.firebaseConnector.registerWithMail(mail, password, account, user)
   }

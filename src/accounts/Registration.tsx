@@ -141,7 +141,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     await this.promisedSetState({ loading: false })
   }
 
-  /** Each road ends with the stage after the registration, or at the start with a popup that says why. */
+  /** Registers, then opens the next stage, or on a failure the first one, with a popup that says why. */
   private async takeRoad(
     provider: Provider,
     errorId: string,

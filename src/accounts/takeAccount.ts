@@ -52,8 +52,8 @@ async function moveToNewAccount(store: ApplicationStore, oldAccountId: string, u
 }
 
 /**
- * Makes the account that a registration has led to the user's own, on this device and in the cloud. The user gets a new
- * record: what was begun with the old one, such as a sync, must not bring back the former password.
+ * Makes a registration's account the user's own, on this device and in the cloud. The user gets a new record: what was
+ * begun with the old one, such as a sync, must not bring back the former password.
  */
 export async function takeAccount(
   store: ApplicationStore,

@@ -1,4 +1,4 @@
-/** The days of the month after this one, and all that it has. */
+/** How many days the month has after this one, and in all. */
 export function daysLeftOn(day: Date) {
   const daysInMonth = new Date(day.getFullYear(), day.getMonth() + 1, 0).getDate()
   return { daysLeft: daysInMonth - day.getDate(), daysInMonth }

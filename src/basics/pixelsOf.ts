@@ -1,4 +1,4 @@
-/** How many pixels a JPEG has, by its header; endless for any other file. */
+/** How many pixels a JPEG has, by its header; infinite for any other file. */
 export function pixelsOf(photo: Uint8Array): number {
   const view = new DataView(photo.buffer, photo.byteOffset, photo.length)
   const isAt = (place: number, marker: RegExp) =>

@@ -1,7 +1,7 @@
 import { defineFields, field } from '#/core/record'
 import { type Localized, localized } from '#/texts/localized'
 
-/** Where the rules are looked at. */
+/** Where the rules are checked. */
 export type NotificationPlace = 'afterTraining' | 'afterMatch' | 'ticker'
 
 export interface NumberCriterion {

@@ -182,6 +182,7 @@ export class NotificationService {
   }
 }
 
+/** Whether a story's step is due. Begins a new story: it changes `stories`. */
 function isDue(stories: Record<string, number>, { name, number }: { name: string; number: number }): boolean {
   const due = Object.hasOwn(stories, name) && stories[name]
   if (due) return Number(due) === Number(number)

@@ -73,9 +73,9 @@ interface Answer {
 }
 
 /**
- * Puts each into the other's list, and tells the friend that the request, or the link, was accepted. False when they were
- * friends already, which is no news. Rejects when there is no connection, the friend has no account any more, or the cloud
- * refuses.
+ * Puts each user into the other's list of friends, and tells the friend that the request, or the link, was accepted.
+ * False when they were friends already, which is no news. Rejects when there is no connection, the friend has no
+ * account any more, or the cloud refuses.
  */
 export async function becomeFriends(
   learner: UserContext,
@@ -168,7 +168,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   })
 }
 
-/** Takes each out of the other's list. */
+/** Takes each user out of the other's list of friends. */
 export async function endFriendship({ user, logger }: UserContext, friendId: string): Promise<void> {
   const cloud = new FirebaseDatabaseService(user, logger)
   const ownId = user.getFirebaseId()

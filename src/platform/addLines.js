@@ -1,4 +1,4 @@
 const { CodeGenerator } = require('expo/config-plugins')
 
-/** To the code of a generated project. Fails without a line for the anchor. */
+/** Adds lines to the code of a generated project. Fails when no line matches the anchor. */
 module.exports = (src, lines) => CodeGenerator.mergeContents({ src, comment: '//', ...lines }).contents

@@ -1,7 +1,7 @@
 /** The query in the browser's address bar; undefined until the app has read the link that opened it. */
 let shown: string | undefined
 
-/** Without `search`, the entry of the history that is current now shows the same as the one before. */
+/** Shows a query in the address bar. Without `search`, the current history entry gets that of the one before. */
 export function showInAddress(search = shown): void {
   if (search === undefined) return
   shown = search

@@ -56,7 +56,7 @@ export function onHardwareBack(handler: () => boolean): () => void {
   return () => subscription.remove()
 }
 
-/** The key of a computer. On phones, the one of a connected keyboard is the back key. */
+/** Calls when a computer's Escape key is pressed. On phones, that of a connected keyboard is the back key. */
 export function onEscape(_leave: () => void): () => void {
   return () => {}
 }
@@ -68,7 +68,7 @@ export const vibrate = (ms = 400): void => Vibration.vibrate(ms)
 
 export const isLayoutRightToLeft = (): boolean => I18nManager.isRTL
 
-/** Lasts; the screen follows after `restartApp`. */
+/** Stored for good; the screen follows after `restartApp`. */
 export function setLayoutRightToLeft(value: boolean): void {
   I18nManager.allowRTL(value)
   I18nManager.forceRTL(value)

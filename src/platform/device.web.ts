@@ -32,7 +32,7 @@ export function onAppStateChange(listener: (state: DeviceState) => void): () => 
 
 const ONE_RETURN_MS = 1000
 
-/** A window that comes back is first seen again, and then has the keys: its listener hears of the two as one. */
+/** A window that comes back first becomes visible, then gets the focus: the listener is called once for both. */
 export function onComeToFront(listener: () => void): () => void {
   let last = 0
   const come = () => {

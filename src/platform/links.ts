@@ -24,7 +24,7 @@ export async function openStorePage(packageName: string): Promise<void> {
   await Linking.openURL(`market://${page}`).catch(() => Linking.openURL(`https://play.google.com/store/apps/${page}`))
 }
 
-/** Not so in a browser. */
+/** False in a browser. */
 export const canOpenSettings: boolean = true
 
 /** Opens the app's own page in the system's settings. */
@@ -46,7 +46,7 @@ export function subscribeToLinks(handler: (parameters: Record<string, string>) =
   return () => subscription.remove()
 }
 
-/** For the next start, if that comes first: a link that wasn't followed yet opens the app again, any other one doesn't. */
+/** Call it before a restart: the next start then gets the link that wasn't followed yet, and no older one. */
 export const keepLink = (): Promise<void> => keepForRestart(pending)
 
 /** The link has been followed. */

@@ -47,7 +47,7 @@ export interface OpenedNotification {
   title: string
   body: string
   data: Record<string, unknown> | null
-  /** The same one comes again every week. Browsers don't tell. */
+  /** Tells it from the same one of another week. Browsers don't have it. */
   shownAt?: number
 }
 

@@ -5,7 +5,7 @@ import { getCredentials, resetCredentials, setCredentials } from './credentials'
 const KEPT = 'linkAfterRestart'
 const NONE = 'none'
 
-/** The system gives a restarted app its old link again, also one that was followed long ago. */
+/** Stores the link for the next start, or that there is none: the system would give a restarted app its old one again. */
 export const keepForRestart = (url: string | null): Promise<void> => setCredentials(KEPT, 'link', url ?? NONE)
 
 export const forgetKept = (): Promise<void> => resetCredentials(KEPT)

@@ -108,7 +108,7 @@ export async function refuseNew(signedIn: UserCredential): Promise<UserCredentia
 
 export const accounts = {
   connector: {
-    /** Makes an account. Given the signed-in one and its user, changes the mail and password of that instead. */
+    /** Makes an account, or gives this mail and password to `account`, the signed-in one of `user`. */
     async registerWithMail(
       this: FirebaseConnector,
       mail: string,

@@ -8,7 +8,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { bestEffort } from '#/core/bestEffort'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import type { Logger } from '#/core/Logger'
-import { atHome, navigate } from '#/core/navigationRef'
+import { navigate, whenAtHome } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
@@ -59,7 +59,7 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
   if (!(await prepareAccount(store, user))) return store.requestUpload(user)
-  await atHome()
+  await whenAtHome()
   if (isSameUser(store.wantedUser, user)) startAgain(store, { navigate })
 }
 

@@ -41,10 +41,10 @@ const until = (isSo: () => boolean): Promise<void> =>
   })
 
 /** Waits until the learner is there. */
-export const atHome = (): Promise<void> => until(isAtHome)
+export const whenAtHome = (): Promise<void> => until(isAtHome)
 
 /** Waits until the learner comes there from elsewhere. */
-export const backHome = (): Promise<void> => until(() => !isAtHome()).then(atHome)
+export const backHome = (): Promise<void> => until(() => !isAtHome()).then(whenAtHome)
 
 /** Returns a check: whether the user is still on this screen, with the same parameters. */
 export function notePlace(): () => boolean {

@@ -44,7 +44,7 @@ const until = (isSo: () => boolean): Promise<void> =>
 export const whenAtHome = (): Promise<void> => until(isAtHome)
 
 /** Waits until the learner comes there from elsewhere. */
-export const backHome = (): Promise<void> => until(() => !isAtHome()).then(whenAtHome)
+export const whenBackHome = (): Promise<void> => until(() => !isAtHome()).then(whenAtHome)
 
 /** Returns a check: whether the user is still on this screen, with the same parameters. */
 export function notePlace(): () => boolean {

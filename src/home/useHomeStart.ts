@@ -6,7 +6,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { ERROR_IDS } from '#/core/errorIds'
 import { isCurrentUser } from '#/core/isCurrentUser'
-import { backHome } from '#/core/navigationRef'
+import { whenBackHome } from '#/core/navigationRef'
 import type { ScreenProps } from '#/core/routes'
 import { initTickerEventsHandler, loadUserSettings } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
@@ -108,7 +108,7 @@ const steps: Step[] = [
   () => turnLayout(getCurrentLocale()),
   startTraining,
   // Some browsers ask the learner first: not over a round, nor over their offer to store a password.
-  ({ store }) => void keepStorage(backHome).catch((error) => store.logger.logWarning(error)),
+  ({ store }) => void keepStorage(whenBackHome).catch((error) => store.logger.logWarning(error)),
   ({ store }) => {
     // No navigator of the app has the sponsored challenges.
     store.goToChallenge = false

@@ -21,7 +21,7 @@ const getDeviceHash = async () => sha256(await getDeviceId())
 
 export interface WaitingUpload {
   /** The device has what others have uploaded. */
-  isCurrent: Promise<void>
+  whenCurrent: Promise<void>
   isDone: Promise<void>
 }
 
@@ -127,8 +127,8 @@ export const userOperations = {
     const isDone = runExclusive('upload', upload)
       .catch((error) => this.logger.logWarning(error))
       .finally(endWait)
-    this.waitingUploads.set(id, { isCurrent, isDone })
-    return { isCurrent, isDone }
+    this.waitingUploads.set(id, { whenCurrent: isCurrent, isDone })
+    return { whenCurrent: isCurrent, isDone }
   },
 
   /** Another device has changed something: the screens get what is stored now. */
@@ -167,7 +167,7 @@ export const userOperations = {
    */
   async syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
     if (this.wantedUser !== user) await this.setUser(user)
-    await PromiseHelper.withTimeout(this.beginUpload(user)?.isCurrent, SYNC_PATIENCE)
+    await PromiseHelper.withTimeout(this.beginUpload(user)?.whenCurrent, SYNC_PATIENCE)
   },
 
   /** Tells others every minute what the user is doing. */

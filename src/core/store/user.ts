@@ -22,7 +22,7 @@ const getDeviceHash = async () => sha256(await getDeviceId())
 export interface WaitingUpload {
   /** The device has what others have uploaded. */
   whenCurrent: Promise<void>
-  isDone: Promise<void>
+  whenDone: Promise<void>
 }
 
 export const isSameUser = (one: UserModel, other: UserModel) =>
@@ -97,7 +97,7 @@ export const userOperations = {
    * what couldn't be sent, or belongs to a former user, goes with a later one.
    */
   async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
-    await this.beginUpload(user)?.isDone
+    await this.beginUpload(user)?.whenDone
   },
 
   beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
@@ -110,7 +110,7 @@ export const userOperations = {
     // Made now: a service that is made after a sign-out would sign in again.
     const cloud = this.services.createCloudService(user, this.logger)
     let endWait = () => {}
-    const isCurrent = new Promise<void>((resolve) => {
+    const whenCurrent = new Promise<void>((resolve) => {
       endWait = resolve
     })
     const upload = async () => {
@@ -124,11 +124,11 @@ export const userOperations = {
       })
       await shown
     }
-    const isDone = runExclusive('upload', upload)
+    const whenDone = runExclusive('upload', upload)
       .catch((error) => this.logger.logWarning(error))
       .finally(endWait)
-    this.waitingUploads.set(id, { whenCurrent: isCurrent, isDone })
-    return { whenCurrent: isCurrent, isDone }
+    this.waitingUploads.set(id, { whenCurrent, whenDone })
+    return { whenCurrent, whenDone }
   },
 
   /** Another device has changed something: the screens get what is stored now. */

@@ -102,7 +102,7 @@ export class ApplicationStore extends Observable {
   inDuzuduver = false
   matchInvites: MatchInvites = { invites: {}, nowReady: {} }
   /** What the cloud had when the listener began. */
-  firstInvites = Promise.resolve()
+  firstInvitesTaken = Promise.resolve()
   inMatchInviteHandler = () => {}
   _matchInviteHandler: Listener
   _refreshMatchInvites = () => {}

@@ -96,7 +96,7 @@ async function takeLatePhoto({ store }: HomeStart) {
 
 /** Shows invitations that came while the app was closed, before other popups. */
 async function showFirst({ store }: HomeStart) {
-  await PromiseHelper.withTimeout(store.firstInvites, FIRST_INVITES_MS)
+  await PromiseHelper.withTimeout(store.firstInvitesTaken, FIRST_INVITES_MS)
   await store.openInvitePopup()
   setStarting(false)
 }

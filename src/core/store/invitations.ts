@@ -40,7 +40,7 @@ export const invitationOperations = {
     this.removeMatchInviteHandler()
     const firebaseId = this.user.getFirebaseId()
     if (!firebaseId) return
-    this.firstInvites = new Promise((resolve) => {
+    this.firstInvitesTaken = new Promise((resolve) => {
       this._matchInviteHandler = this.getCloudService().addDuzuDuverInviteHandler(firebaseId, (snapshot) =>
         resolve(this.takeMatchInvites(snapshot)),
       )

@@ -22,7 +22,7 @@ export function readName(stored: string): string {
 const isName = (field: string) => ['name', 'userName', 'homeUser', 'guestUser'].includes(field)
 
 /** The same at any depth. */
-export const withNames = (stored: object): object =>
+export const readNames = (stored: object): object =>
   JSON.parse(JSON.stringify(stored), (field, value) =>
     isName(field) && typeof value === 'string' ? readName(value) : value,
   )

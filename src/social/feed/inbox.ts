@@ -1,7 +1,7 @@
 import type { Snapshot } from '#/backend/database'
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EventModel } from '#/core/records/EventModel'
-import { readName, withNames } from '#/core/untrusted'
+import { readName, readNames } from '#/core/untrusted'
 
 /** Before a retry of reading what had come in while the app was closed. */
 const PAUSE_MS = 10_000
@@ -15,7 +15,7 @@ interface Entry {
 
 /** All events but a sponsor's message begin with a user's name. */
 function readEvent(stored: object): EventModel {
-  const event = EventModel.createFromObject(withNames(stored))
+  const event = EventModel.createFromObject(readNames(stored))
   const [name] = event.getEventValues()
   if (typeof name === 'string' && event.getEventId() !== EventModel.EVENT_IDS.TICKER_MESSAGE)
     event.getEventValues()[0] = readName(name)

@@ -87,7 +87,7 @@ function settle() {
 }
 
 /** If not, loads the popup's code, and then calls `goOn`. */
-function isLoaded(route: PopupRoute, goOn: () => void): boolean {
+function ensureLoaded(route: PopupRoute, goOn: () => void): boolean {
   if (loaded.has(route) || !services.loadPopup) return true
   const add = () => void loaded.add(route)
   services
@@ -105,7 +105,7 @@ function showNext(newest?: WaitingPopup) {
   const candidates = inOrder[0]?.kind === 'mustAnswer' ? inOrder.slice(0, 1) : inOrder
   const popup = candidates.find((candidate) => isGoodTime(candidate, newest))
   if (!popup) return
-  if (!isLoaded(popup.route, () => showNext(newest))) return
+  if (!ensureLoaded(popup.route, () => showNext(newest))) return
   const whenClosed = () => {
     if (shown?.whenClosed !== whenClosed) return
     shown = undefined

@@ -6,16 +6,16 @@ import { meaningsOf } from './textForms'
 export type DiffSegment = readonly [operation: number, text: string]
 
 /** What a word, its translation and its picture tell. */
-export interface Reading {
+export interface WordMeanings {
   words: string[][]
   translations: string[][]
   picture: string
 }
 
-export const readingOf = (word: WordModel): Reading =>
+export const readingOf = (word: WordModel): WordMeanings =>
   toReading(word.getWord(), word.getTranslation(), word.getPicture())
 
-export const toReading = (word: string, translation?: string, picture = ''): Reading => ({
+export const toReading = (word: string, translation?: string, picture = ''): WordMeanings => ({
   words: meaningsOf(word),
   translations: meaningsOf(translation),
   picture,
@@ -27,7 +27,7 @@ const overlap = (some: string[][], others: string[][]) =>
 
 export const ExerciseFunctions = {
   /** Whether two words can't be told apart in one of the two languages: then don't offer both as answers. */
-  readAlike: (one: Reading, other: Reading): boolean =>
+  readAlike: (one: WordMeanings, other: WordMeanings): boolean =>
     overlap(one.words, other.words) ||
     overlap(one.translations, other.translations) ||
     (!!one.picture && one.picture === other.picture && !one.translations.length && !other.translations.length),

@@ -12,7 +12,7 @@ export interface WordMeanings {
   picture: string
 }
 
-export const readingOf = (word: WordModel): WordMeanings =>
+export const meaningsOfWord = (word: WordModel): WordMeanings =>
   toReading(word.getWord(), word.getTranslation(), word.getPicture())
 
 export const toReading = (word: string, translation?: string, picture = ''): WordMeanings => ({

@@ -1,5 +1,5 @@
 import { DataFunctions } from '#/core/DataFunctions'
-import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, meaningsOfWord } from '#/core/ExerciseFunctions'
 import { canBeAsked, type LessonItem, type LessonWordType } from '#/core/records/lessons'
 import { WordModel } from '#/core/records/WordModel'
 import { isOnDevice } from '#/exercises/cards/wordFiles'
@@ -67,10 +67,10 @@ async function validWordForExerciseType(word: WordModel, type: string, isOwn: bo
 
 async function getPossibleAnswers(word: WordModel, type: string, words: readonly WordModel[]): Promise<WordModel[]> {
   const answers = [word]
-  const taken = [readingOf(word)]
+  const taken = [meaningsOfWord(word)]
   for (const other of DataFunctions.shuffle([...words])) {
     if (answers.length === 4) break
-    const reading = readingOf(other)
+    const reading = meaningsOfWord(other)
     if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.readAlike(one, reading))) continue
     if (!(await validWordForExerciseType(other, type, false))) continue
     answers.push(other)

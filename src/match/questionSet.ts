@@ -1,6 +1,6 @@
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { DataFunctions } from '#/core/DataFunctions'
-import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, meaningsOfWord } from '#/core/ExerciseFunctions'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { WordModel } from '#/core/records/WordModel'
@@ -23,11 +23,11 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
   const hasMeaning = asked.getTranslation() !== NO_MEANING
   const others: WordModel[] = []
   const alike: WordModel[] = []
-  const taken = [readingOf(asked)]
+  const taken = [meaningsOfWord(asked)]
   for (const word of DataFunctions.shuffle([...words])) {
     if (others.length === OTHER_ANSWERS) break
     if (word.getId() === asked.getId() || (hasMeaning && word.getTranslation() === NO_MEANING)) continue
-    const reading = readingOf(word)
+    const reading = meaningsOfWord(word)
     if (taken.some((other) => ExerciseFunctions.readAlike(other, reading))) continue
     taken.push(reading)
     const distance = ExerciseFunctions.getLeveshteinDistance(asked.getWord(), word.getWord())

@@ -1,5 +1,5 @@
 import { DataFunctions } from '#/core/DataFunctions'
-import { ExerciseFunctions, readingOf } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, meaningsOfWord } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import type { MatchQuestion } from '#/match/questionSet'
 import type { LanguageTestModel } from './LanguageTestModel'
@@ -24,7 +24,7 @@ function chooseAnswers(asked: WordModel, others: WordModel[]): WordModel[] {
 
 /** Asks the whole list in its order, and then once more with other answers to choose from. */
 export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
-  const readings = words.map(readingOf)
+  const readings = words.map(meaningsOfWord)
   const ask = (word: WordModel, index: number) => {
     const others = words.filter((_, other) => !ExerciseFunctions.readAlike(readings[index], readings[other]))
     return { word, possibleAnswers: chooseAnswers(word, others) }

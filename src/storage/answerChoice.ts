@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
-import { ExerciseFunctions, readingOf, toReading } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, meaningsOfWord, toReading } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -49,7 +49,7 @@ export const answerChoice = {
 
     const translations = await this._getTranslations(course, getCurrentLocale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
-    const asked = readingOf(word)
+    const asked = meaningsOfWord(word)
     const reading = ({ ID, Word, Picture }: Readonly<WordRow>) => toReading(Word, translations[ID]?.Word, Picture)
     const isOffered = (row: Readonly<WordRow>) =>
       row.ID === word.getId() ||

@@ -13,9 +13,9 @@ export interface WordMeanings {
 }
 
 export const meaningsOfWord = (word: WordModel): WordMeanings =>
-  toReading(word.getWord(), word.getTranslation(), word.getPicture())
+  toWordMeanings(word.getWord(), word.getTranslation(), word.getPicture())
 
-export const toReading = (word: string, translation?: string, picture = ''): WordMeanings => ({
+export const toWordMeanings = (word: string, translation?: string, picture = ''): WordMeanings => ({
   words: meaningsOf(word),
   translations: meaningsOf(translation),
   picture,

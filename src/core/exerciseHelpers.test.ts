@@ -1,6 +1,6 @@
 import { DataFunctions } from './DataFunctions'
 import { DateHelper } from './DateHelper'
-import { type DiffSegment, ExerciseFunctions, toReading } from './ExerciseFunctions'
+import { type DiffSegment, ExerciseFunctions, toWordMeanings } from './ExerciseFunctions'
 import { WordModel } from './records/WordModel'
 
 const { getDistractorCount, getCharsFromString, checkCompareMode, getLeveshteinDistance } = ExerciseFunctions
@@ -119,15 +119,20 @@ test.each([
   ['der/die Lehrer/in', 'der/die Arzt/Ärztin', false],
   ['Excuse me, where is it?', 'Excuse me, who is it?', false],
 ])('"%s" and "%s" can be taken for each other: %s', (one, other, areAlike) => {
-  const readings = [toReading(one, '1'), toReading(other, '2'), toReading('1', one), toReading('2', other)]
+  const readings = [
+    toWordMeanings(one, '1'),
+    toWordMeanings(other, '2'),
+    toWordMeanings('1', one),
+    toWordMeanings('2', other),
+  ]
   const { readAlike } = ExerciseFunctions
   expect([readAlike(readings[0], readings[1]), readAlike(readings[3], readings[2])]).toEqual([areAlike, areAlike])
 })
 
 test('without translations, the same picture makes words alike', () => {
   const { readAlike } = ExerciseFunctions
-  const word = toReading('car', '', 'car.png')
-  expect(readAlike(word, toReading('automobile', '', 'car.png'))).toBe(true)
-  expect(readAlike(word, toReading('automobile', 'Auto', 'car.png'))).toBe(false)
-  expect(readAlike(toReading('car'), toReading('automobile'))).toBe(false)
+  const word = toWordMeanings('car', '', 'car.png')
+  expect(readAlike(word, toWordMeanings('automobile', '', 'car.png'))).toBe(true)
+  expect(readAlike(word, toWordMeanings('automobile', 'Auto', 'car.png'))).toBe(false)
+  expect(readAlike(toWordMeanings('car'), toWordMeanings('automobile'))).toBe(false)
 })

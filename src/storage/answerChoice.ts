@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { DataFunctions } from '#/core/DataFunctions'
 import { ErrorModel } from '#/core/ErrorModel'
-import { ExerciseFunctions, meaningsOfWord, toReading } from '#/core/ExerciseFunctions'
+import { ExerciseFunctions, meaningsOfWord, toWordMeanings } from '#/core/ExerciseFunctions'
 import { WordModel } from '#/core/records/WordModel'
 import { getCurrentLocale } from '#/texts/texts'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -50,7 +50,7 @@ export const answerChoice = {
     const translations = await this._getTranslations(course, getCurrentLocale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
     const asked = meaningsOfWord(word)
-    const reading = ({ ID, Word, Picture }: Readonly<WordRow>) => toReading(Word, translations[ID]?.Word, Picture)
+    const reading = ({ ID, Word, Picture }: Readonly<WordRow>) => toWordMeanings(Word, translations[ID]?.Word, Picture)
     const isOffered = (row: Readonly<WordRow>) =>
       row.ID === word.getId() ||
       ((!hasMeaning || translations[row.ID]?.Word !== NO_MEANING) && !ExerciseFunctions.readAlike(asked, reading(row)))

@@ -27,7 +27,7 @@ const overlap = (some: string[][], others: string[][]) =>
 
 export const ExerciseFunctions = {
   /** Whether two words can't be told apart in one of the two languages: then don't offer both as answers. */
-  readAlike: (one: WordMeanings, other: WordMeanings): boolean =>
+  canBeConfused: (one: WordMeanings, other: WordMeanings): boolean =>
     overlap(one.words, other.words) ||
     overlap(one.translations, other.translations) ||
     (!!one.picture && one.picture === other.picture && !one.translations.length && !other.translations.length),

@@ -125,12 +125,12 @@ test.each([
     toWordMeanings('1', one),
     toWordMeanings('2', other),
   ]
-  const { readAlike } = ExerciseFunctions
+  const { canBeConfused: readAlike } = ExerciseFunctions
   expect([readAlike(readings[0], readings[1]), readAlike(readings[3], readings[2])]).toEqual([areAlike, areAlike])
 })
 
 test('without translations, the same picture makes words alike', () => {
-  const { readAlike } = ExerciseFunctions
+  const { canBeConfused: readAlike } = ExerciseFunctions
   const word = toWordMeanings('car', '', 'car.png')
   expect(readAlike(word, toWordMeanings('automobile', '', 'car.png'))).toBe(true)
   expect(readAlike(word, toWordMeanings('automobile', 'Auto', 'car.png'))).toBe(false)

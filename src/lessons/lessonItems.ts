@@ -71,7 +71,7 @@ async function getPossibleAnswers(word: WordModel, type: string, words: readonly
   for (const other of DataFunctions.shuffle([...words])) {
     if (answers.length === 4) break
     const reading = meaningsOfWord(other)
-    if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.readAlike(one, reading))) continue
+    if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.canBeConfused(one, reading))) continue
     if (!(await validWordForExerciseType(other, type, false))) continue
     answers.push(other)
     taken.push(reading)

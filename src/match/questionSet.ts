@@ -28,7 +28,7 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
     if (others.length === OTHER_ANSWERS) break
     if (word.getId() === asked.getId() || (hasMeaning && word.getTranslation() === NO_MEANING)) continue
     const reading = meaningsOfWord(word)
-    if (taken.some((other) => ExerciseFunctions.readAlike(other, reading))) continue
+    if (taken.some((other) => ExerciseFunctions.canBeConfused(other, reading))) continue
     taken.push(reading)
     const distance = ExerciseFunctions.getLeveshteinDistance(asked.getWord(), word.getWord())
     if (distance > 1) others.push(word)

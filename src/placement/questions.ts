@@ -26,7 +26,7 @@ function chooseAnswers(asked: WordModel, others: WordModel[]): WordModel[] {
 export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
   const readings = words.map(meaningsOfWord)
   const ask = (word: WordModel, index: number) => {
-    const others = words.filter((_, other) => !ExerciseFunctions.readAlike(readings[index], readings[other]))
+    const others = words.filter((_, other) => !ExerciseFunctions.canBeConfused(readings[index], readings[other]))
     return { word, possibleAnswers: chooseAnswers(word, others) }
   }
   return [...words.map(ask), ...words.map(ask)]

@@ -119,20 +119,23 @@ test.each([
   ['der/die Lehrer/in', 'der/die Arzt/Ärztin', false],
   ['Excuse me, where is it?', 'Excuse me, who is it?', false],
 ])('"%s" and "%s" can be taken for each other: %s', (one, other, areAlike) => {
-  const readings = [
+  const meanings = [
     toWordMeanings(one, '1'),
     toWordMeanings(other, '2'),
     toWordMeanings('1', one),
     toWordMeanings('2', other),
   ]
-  const { canBeConfused: readAlike } = ExerciseFunctions
-  expect([readAlike(readings[0], readings[1]), readAlike(readings[3], readings[2])]).toEqual([areAlike, areAlike])
+  const { canBeConfused } = ExerciseFunctions
+  expect([canBeConfused(meanings[0], meanings[1]), canBeConfused(meanings[3], meanings[2])]).toEqual([
+    areAlike,
+    areAlike,
+  ])
 })
 
 test('without translations, the same picture makes words alike', () => {
-  const { canBeConfused: readAlike } = ExerciseFunctions
+  const { canBeConfused } = ExerciseFunctions
   const word = toWordMeanings('car', '', 'car.png')
-  expect(readAlike(word, toWordMeanings('automobile', '', 'car.png'))).toBe(true)
-  expect(readAlike(word, toWordMeanings('automobile', 'Auto', 'car.png'))).toBe(false)
-  expect(readAlike(toWordMeanings('car'), toWordMeanings('automobile'))).toBe(false)
+  expect(canBeConfused(word, toWordMeanings('automobile', '', 'car.png'))).toBe(true)
+  expect(canBeConfused(word, toWordMeanings('automobile', 'Auto', 'car.png'))).toBe(false)
+  expect(canBeConfused(toWordMeanings('car'), toWordMeanings('automobile'))).toBe(false)
 })

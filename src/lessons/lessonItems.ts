@@ -70,11 +70,11 @@ async function getPossibleAnswers(word: WordModel, type: string, words: readonly
   const taken = [meaningsOfWord(word)]
   for (const other of DataFunctions.shuffle([...words])) {
     if (answers.length === 4) break
-    const reading = meaningsOfWord(other)
-    if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.canBeConfused(one, reading))) continue
+    const meanings = meaningsOfWord(other)
+    if (other.getId() === word.getId() || taken.some((one) => ExerciseFunctions.canBeConfused(one, meanings))) continue
     if (!(await validWordForExerciseType(other, type, false))) continue
     answers.push(other)
-    taken.push(reading)
+    taken.push(meanings)
   }
   return DataFunctions.shuffle(answers)
 }

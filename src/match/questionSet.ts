@@ -27,9 +27,9 @@ function chooseOthers(asked: WordModel, words: readonly WordModel[]): WordModel[
   for (const word of DataFunctions.shuffle([...words])) {
     if (others.length === OTHER_ANSWERS) break
     if (word.getId() === asked.getId() || (hasMeaning && word.getTranslation() === NO_MEANING)) continue
-    const reading = meaningsOfWord(word)
-    if (taken.some((other) => ExerciseFunctions.canBeConfused(other, reading))) continue
-    taken.push(reading)
+    const meanings = meaningsOfWord(word)
+    if (taken.some((other) => ExerciseFunctions.canBeConfused(other, meanings))) continue
+    taken.push(meanings)
     const distance = ExerciseFunctions.getLeveshteinDistance(asked.getWord(), word.getWord())
     if (distance > 1) others.push(word)
     else if (distance === 1) alike.push(word)

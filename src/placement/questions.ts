@@ -24,9 +24,9 @@ function chooseAnswers(asked: WordModel, others: WordModel[]): WordModel[] {
 
 /** Asks the whole list in its order, and then once more with other answers to choose from. */
 export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
-  const readings = words.map(meaningsOfWord)
+  const meanings = words.map(meaningsOfWord)
   const ask = (word: WordModel, index: number) => {
-    const others = words.filter((_, other) => !ExerciseFunctions.canBeConfused(readings[index], readings[other]))
+    const others = words.filter((_, other) => !ExerciseFunctions.canBeConfused(meanings[index], meanings[other]))
     return { word, possibleAnswers: chooseAnswers(word, others) }
   }
   return [...words.map(ask), ...words.map(ask)]

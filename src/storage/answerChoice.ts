@@ -50,11 +50,12 @@ export const answerChoice = {
     const translations = await this._getTranslations(course, getCurrentLocale())
     const hasMeaning = word.getTranslation() !== NO_MEANING
     const asked = meaningsOfWord(word)
-    const reading = ({ ID, Word, Picture }: Readonly<WordRow>) => toWordMeanings(Word, translations[ID]?.Word, Picture)
+    const meaningsOf = ({ ID, Word, Picture }: Readonly<WordRow>) =>
+      toWordMeanings(Word, translations[ID]?.Word, Picture)
     const isOffered = (row: Readonly<WordRow>) =>
       row.ID === word.getId() ||
       ((!hasMeaning || translations[row.ID]?.Word !== NO_MEANING) &&
-        !ExerciseFunctions.canBeConfused(asked, reading(row)))
+        !ExerciseFunctions.canBeConfused(asked, meaningsOf(row)))
     const spelledAlike = (rows: Rows) => this.filterDistractorsByLevenshtein(1, 3, 15, 10, word, rows, isOffered)
 
     const words = await this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)
@@ -81,7 +82,8 @@ export const answerChoice = {
     const options: Readonly<WordRow>[] = []
     for (const row of drawn.values()) {
       if (options.length === count - 1) break
-      if (!options.some((option) => ExerciseFunctions.canBeConfused(reading(option), reading(row)))) options.push(row)
+      if (!options.some((option) => ExerciseFunctions.canBeConfused(meaningsOf(option), meaningsOf(row))))
+        options.push(row)
     }
     if (options.length < count - 1) return [word]
     const distractors = await this._createWords(course, options)

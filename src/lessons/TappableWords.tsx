@@ -15,7 +15,7 @@ interface Props {
   center?: boolean
   /** Makes each word a button. */
   onPress?: (index: number, element: View) => void
-  /** Tells of a word whenever it has found its place, and how far down that is. */
+  /** Called whenever a word is laid out, with how far down it stands. */
   onPlace?: (index: number, top: number, element: View) => void
   /** Follows the words. */
   children?: ReactNode

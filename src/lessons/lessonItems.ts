@@ -24,9 +24,9 @@ type Need = keyof typeof NEEDS
 interface Rule {
   /** It shows the word among three others. */
   hasOptions: boolean
-  /** Of the word itself and of those that are shown beside it. */
+  /** What the word and those that are shown beside it need. */
   all?: Need[]
-  /** Of the word itself alone. */
+  /** What only the word itself needs. */
   own?: Need[]
 }
 
@@ -50,7 +50,7 @@ const RULES: Record<LessonWordType | 'NEW_INTRODUCTION', Rule> = {
   TRANSLATION_SENTENCE: { hasOptions: false, all: ['picture', 'sentence'] },
 }
 
-/** None for a type that lessons don't know. */
+/** Returns undefined for a type that lessons don't know. */
 const ruleOf = (type: string): Rule | undefined => RULES[type as keyof typeof RULES]
 
 function isByEar(type: string): boolean {

@@ -7,7 +7,7 @@ import { useOnce } from '#/ui/useOnce'
 /** How long a lesson waits for its pictures, in ms. */
 const LONGEST_WAIT = 3000
 
-/** Their addresses, once they are on the device. Those that take long appear when they come. */
+/** Downloads pictures and returns their addresses; undefined at first. Those that take long appear when they come. */
 export function usePictures(images: readonly string[], warningId: string) {
   const { downloader, logger } = useStore()
   const [pictures, setPictures] = useState<Record<string, string>>({})

@@ -137,7 +137,7 @@ interface ButtonProps {
   onPress: () => void
 }
 
-/** An iPhone's screen reader touches what it presses, and finds no button that has faded, unless that hears of it itself. */
+/** An iPhone's screen reader presses by a touch, which misses a faded button: `onAccessibilityTap` still hears of it. */
 export function MediaButton({ icon, label, isOn, onPress }: ButtonProps) {
   return (
     <Touchable
@@ -156,7 +156,7 @@ const { COLORS, FONT_FAMILIES, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden', backgroundColor: '#000' },
-  // A picture of the app's own would keep its size.
+  // Otherwise, a packaged picture keeps its own size.
   poster: { width: '100%', height: '100%' },
   waiting: { alignItems: 'center', justifyContent: 'center', padding: PADDING_MEDIUM },
   message: {
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.3)',
     pointerEvents: 'box-none',
   },
-  // Phones keep from screen readers what can't be seen at all.
+  // Phones hide what can't be seen at all from screen readers, too.
   faded: { opacity: Platform.OS === 'web' ? 0 : 0.02, pointerEvents: 'none' },
   bar: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', pointerEvents: 'box-none' },
   tools: { flex: 1, flexDirection: 'row', alignItems: 'flex-start', pointerEvents: 'box-none' },

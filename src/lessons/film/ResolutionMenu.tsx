@@ -14,7 +14,7 @@ interface Props {
   onChoose: (resolution: string) => void
 }
 
-/** How sharp a film is. One that comes in a single way has nothing to choose. */
+/** Lets the learner choose how sharp a film is, if it comes in several resolutions. */
 export function ResolutionMenu({ resolutions, chosen, onOpen, onClose, onChoose }: Props) {
   const [isOpen, setIsOpen] = useState(false)
   if (resolutions.length < 2) return null

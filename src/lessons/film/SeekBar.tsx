@@ -9,7 +9,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 interface Props {
   position: number
   duration: number
-  /** While the finger moves; without a place when the system takes it away. */
+  /** Called while the finger moves; without a place when the system interrupts the touch. */
   onSeeking: (seconds?: number) => void
   onSeek: (seconds: number) => void
 }
@@ -17,10 +17,10 @@ interface Props {
 const STEP_SECONDS = 5
 /** On iPhones, screen readers can't change a "slider". */
 const ROLE = Platform.OS === 'ios' ? ({ accessibilityRole: 'adjustable' } as const) : ({ role: 'slider' } as const)
-/** Phones tell a screen reader's wish instead. */
+/** Phones have `accessibilityActions` instead. */
 const KEYS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 }
 
-/** Where a film is, and the way to another place in it. Time runs from left to right in every language. */
+/** Shows how far a film has come, and moves it. Time runs from left to right in every language. */
 export function SeekBar({ position, duration, onSeeking, onSeek }: Props) {
   const width = useRef(1)
   const at = ({ nativeEvent }: GestureResponderEvent) =>

@@ -13,7 +13,7 @@ import { TapTheWordStage, useTapTheWord } from './useTapTheWord'
 import { useTextScroll } from './useTextScroll'
 
 export interface SubtitlesHandle {
-  /** Shows what a touch does, with the first word. Ends when its translation is there. */
+  /** Shows with the first word what a touch does. Resolves when its translation is there. */
   tapFirstWord(): Promise<void>
   close(): void
 }
@@ -21,11 +21,11 @@ export interface SubtitlesHandle {
 interface Props {
   ref?: Ref<SubtitlesHandle>
   words?: readonly SubtitleWord[]
-  /** Whether all of them are here. */
+  /** Whether these are all words of the text. */
   isWhole: boolean
   /** Why there are none. */
   failure?: TextKey
-  /** The player above the text says the same. */
+  /** The player above the text tells of the same failure. */
   isFailureTold: boolean
   time: number
   isPlaying: boolean

@@ -167,7 +167,7 @@ interface HeaderProps {
   onClose: () => void
 }
 
-/** With the languages in which the text can be read. */
+/** Has a flag for each language in which the text can be read. */
 function LessonHeader({ params, userLocale, isTranslated, onTranslate, onClose }: HeaderProps) {
   const { colorPrimary } = useStore()
   const { language, subtitlesURI } = params

@@ -32,7 +32,7 @@ export function wordsOf(file: string): SubtitleWord[] {
 
 const FILE = '/SRTs/mySRT.srt'
 
-/** All share a file, but none waits for another one's download. */
+/** Downloads subtitles and returns their words. All share one file, but none waits for another one's download. */
 export async function loadSubtitles(path: string): Promise<SubtitleWord[]> {
   // The download would try for minutes.
   if (!(await isConnected())) throw new Error('Subtitles need a connection')

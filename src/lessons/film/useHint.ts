@@ -11,14 +11,14 @@ interface Film {
   isReady: boolean
   /** There are words on the screen. */
   hasText: boolean
-  /** Whether there will be any is known. */
+  /** Loading the text has ended, with or without words. */
   isTextSettled: boolean
   hasBegun: boolean
   start(): void
 }
 
 const SHOWN_MS = 2000
-/** So long a film waits for its text, and for the word's translation. */
+/** How long a film waits for its text, and for the word's translation. */
 const PATIENCE_MS = 4000
 
 /**

@@ -5,7 +5,7 @@ import type { TextKey } from '#/texts/texts'
 import { reasonOf } from '#/ui/popups/tellFailure'
 import { useReconnection } from '#/ui/useReconnection'
 
-/** What to say in place of what couldn't be loaded. */
+/** The text that tells why something couldn't be loaded. */
 const failureText = async (error?: unknown): Promise<TextKey> =>
   reasonOf(error, (await isConnected()) ? undefined : 'ALERT__NO_CONNECTION_MESSAGE')
 
@@ -18,8 +18,8 @@ interface Loading<File> {
 }
 
 /**
- * What a lesson loads for this path. A failure comes as the text that tells it; another try begins by `retry`, or as soon as
- * a lost connection is back.
+ * Loads a lesson's file from this path. `failure` is the text that tells why that failed; another try begins by `retry`, or
+ * as soon as a lost connection is back.
  */
 export function useLessonFile<File>(path: string | undefined, loading: Loading<File>) {
   const { logger } = useStore()
@@ -56,7 +56,7 @@ export function useLessonFile<File>(path: string | undefined, loading: Loading<F
   const retry = () => setAttempt((number) => number + 1)
   useReconnection(!!failure, retry)
 
-  /** For a file that came and can't be played. */
+  /** Call it when the loaded file can't be played. */
   async function fail() {
     const text = await failureText()
     // Another try may have begun meanwhile.

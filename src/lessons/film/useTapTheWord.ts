@@ -26,7 +26,7 @@ export function useTapTheWord({ words, course, title, pause, scroll }: Text) {
   const { logger } = useStore()
   const [stage, setStage] = useState<Stage>(TapTheWordStage.INACTIVE)
   const [marked, setMarked] = useState<MarkedRange>()
-  /** How long the limit of words is told: for its whole time also where it was told already. */
+  /** How long the hint about the limit of words is shown. A new object begins the time anew. */
   const [info, setInfo] = useState<{ ms: number }>()
   const { block, lookUp, search, close: closeBubble } = useLookUp(course?.getLanguage() ?? '', logger)
 

@@ -45,7 +45,7 @@ export function useTextScroll() {
     ),
     elementOf: (index: number): View | undefined => places.current[index]?.element,
 
-    /** Keeps up with what is heard. Without a word, the text is through. */
+    /** Scrolls to the word that is heard; without one, to the end of the text. */
     follow(index?: number) {
       followed.current = index
       if (index === undefined) scroll.current?.scrollToEnd()

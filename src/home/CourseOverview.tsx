@@ -67,8 +67,8 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const place = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
 
   const findPlace = useEffectEvent(() => findStage(store, activeUserCourse))
-  // Another course opens where its learner was, and so does this one after a training. News of another device, which come
-  // in the background, leave the learner where they are.
+  // Another course opens where its learner was, and so does this one after a training. Changes from another device, which
+  // come in the background, leave the learner where they are.
   useEffect(() => {
     let isWanted = true
     setRestored(undefined)

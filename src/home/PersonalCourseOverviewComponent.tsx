@@ -80,7 +80,7 @@ export function PersonalCourseOverviewComponent({ navigation }: { navigation: Ho
   )
 }
 
-/** All have been removed again. */
+/** Shown when the learner has removed all words again. */
 function NoWords({ onPress }: { onPress: () => void }) {
   return (
     <FlexContainerWithPadding center>

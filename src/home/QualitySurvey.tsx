@@ -27,7 +27,7 @@ export interface QualitySurveyProps extends Partial<Record<`${Row}RatingHeader`,
   submitButtonText: string
   /** The card stays until it has ended. */
   submitButtonAction: (values: SurveyValues) => Promise<unknown>
-  /** Left out, there is no way but to answer. */
+  /** Without it, the user has to answer. */
   secondaryButtonText?: string
   /** Shows the x button. */
   xClose?: () => void

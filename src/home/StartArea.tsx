@@ -6,13 +6,13 @@ import { ButtonTraining } from '#/ui/buttons/ButtonTraining'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 
-/** More than fifty is only "many". */
+/** Returns "+50" for more than fifty. */
 export const bubbleText = (count: number) => (count > 50 ? '+50' : String(count))
 
 interface Props {
   text: string
   onStart: () => void
-  /** Left out, there are no settings. */
+  /** Without it, there is no button for settings. */
   onSettings?: () => void
   dueWords?: number
 }

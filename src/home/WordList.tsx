@@ -15,7 +15,7 @@ import { isClosed, isPicked, sectionBox, type WordChoice, type WordSection } fro
 interface Props extends Pick<ReturnType<typeof useSectionList>, 'getItemLayout'> {
   ref: Ref<SectionList<WordModel, WordSection>>
   sections: readonly WordSection[]
-  /** Left out, nothing can be picked. */
+  /** Without it, nothing can be picked. */
   choice?: WordChoice
   showTranslations: boolean
   pickWord: (word: WordModel) => void

@@ -17,7 +17,7 @@ export function nextReviewStage(stage: number, score: number): number {
   return next
 }
 
-/** Asks happy learners for a rating. There is no store to rate in behind a browser. */
+/** Asks learners with many points to rate the app in its store. A browser has none. */
 export async function checkForAppReview(start: HomeStart) {
   const { store, entries } = start
   const { user, logger } = store

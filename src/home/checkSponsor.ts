@@ -80,7 +80,7 @@ const showEnd = (texts: ScreenParameters['NavigateablePopupCenter']) =>
     parameters: { ...texts, primaryColoredButton: 1, cancelable: false },
   })
 
-/** A company may come back and end again: `end` is its date, or the id of one that is gone. */
+/** Says that the community has ended. One that comes back may end again: `end` is the date, or the id of one that is gone. */
 async function tellOfEnd({ store, navigation, entries }: HomeStart, end: number, now: number) {
   const { user, logger } = store
   if (!isForProfessions()) {

@@ -87,7 +87,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
-/** The match that comes with a friend's link, unless it has gone. */
+/** Invites the user to the match that comes with a friend's link, unless it is gone. */
 async function offerMatch(
   store: ApplicationStore,
   user: UserModel,

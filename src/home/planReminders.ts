@@ -11,14 +11,14 @@ const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
 /**
- * The engine of phones keeps the zone in which the app was started, and asks the system again only for a date that it
- * doesn't remember. It remembers fewer than these.
+ * Makes the script engine notice a new time zone. On phones, it keeps the zone in which the app was started, and asks the
+ * system again only for a date that it doesn't remember. It remembers fewer than these.
  */
 function noticeZone(now: number) {
   for (let past = 0; past < 64; past++) new Date(now - past * 100 * DAY).getTimezoneOffset()
 }
 
-/** Plans what comes at a time of day. */
+/** Plans the notifications that come at a time of day. */
 async function planClocks({ store }: HomeStart) {
   const [id, reminders] = [store.user.getId(), new ReminderService()]
   if (await reminders.weekdayRemindersExist(id)) await reminders.loadAndSetReminders(id, store.logger)
@@ -26,13 +26,13 @@ async function planClocks({ store }: HomeStart) {
   if (await invitations.weekdayPushInvitesExist(id)) await invitations.loadAndSetPushInvites(store.user, store.logger)
 }
 
-/** Plans what reaches only absent users. */
+/** Plans the notifications that reach only absent users. */
 async function planCalls(start: HomeStart) {
   await planSponsorReminders(start)
   await new NotificationService(start.store).scheduleNotifications('ticker')
 }
 
-/** Systems forget them, after an update for one. */
+/** Plans notifications again, since systems forget them, for example after an update. */
 export async function planReminders(start: HomeStart): Promise<void> {
   await planClocks(start)
   void new NotificationService(start.store).scheduleNotifications('ticker')

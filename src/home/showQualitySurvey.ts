@@ -7,7 +7,7 @@ import { t } from '#/texts/texts'
 import type { SurveyValues } from './QualitySurvey'
 import type { HomeStart } from './useHomeStart'
 
-/** Asks once how the app is liked, on the first start after the day on which the account was made. It takes a course. */
+/** Asks a user with a course once how they like the app, on the first start after the day on which the account was made. */
 export async function showQualitySurvey({ store, entries }: HomeStart) {
   const { user, logger } = store
   if (!activeCourseOf(store)) return

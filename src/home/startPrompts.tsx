@@ -70,7 +70,7 @@ export function showPrivacyPolicyPopup(start: HomeStart) {
   })
 }
 
-/** Also on a return: the app may have been in memory when they came. */
+/** Shows new terms and privacy policies, also on return to the foreground: they may have come while the app was open. */
 export async function showNewLegalTexts(start: HomeStart): Promise<void> {
   const { entries } = start
   if ((await entries.getShowTermsAndConditionsPopup()) && !isOnShow('terms')) showTermsAndConditionsPopup(start)

@@ -7,19 +7,19 @@ import { getPushToken, onPushToken } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { HomeStart } from './useHomeStart'
 
-/** Others send their news to the addresses in the learner's record: this device's own has to be there, and in no other. */
+/** Puts this device's push address into the user's record, where other users look it up, and takes it out of all others. */
 async function tell({ store: { user, logger } }: HomeStart, token: string) {
   if (!user.getFirebaseId()) return
   await new FirebaseDatabaseService(user, logger).syncDevices(user, token)
   for (const other of await new LocalDatabaseService(logger).getUsers()) {
     if (other.getId() === user.getId()) continue
-    // Perhaps there was no connection when they left. The device may have a new token after that.
+    // Perhaps there was no connection when they signed out. The device may have a new token after that.
     if ((await getStoredTokens(other.getId())).includes(token))
       void bestEffort(logger, () => endPushes(other, token).then(getPushToken))
   }
 }
 
-/** The system may tell the address late, and change it at any time. Returns what ends it. */
+/** Tells the cloud this device's push address, which the system may change at any time. Returns the unsubscribe function. */
 export function tellPushAddress(start: HomeStart): () => void {
   const { logger } = start.store
   const ask = () => void bestEffort(logger, getPushToken)

@@ -1,7 +1,7 @@
 import { onConnectivityChange } from '#/platform/connectivity'
 import type { HomeStart } from './useHomeStart'
 
-/** The learner's own words may wait for their translations, since the dictionary couldn't be asked. Returns what ends it. */
+/** Translates the learner's own words once the dictionary can be asked again. Returns the unsubscribe function. */
 export function translateOnConnection({ store, entries }: HomeStart): () => void {
   async function translate() {
     const { user, logger } = store

@@ -40,7 +40,7 @@ export interface HomeStart {
 }
 type Step = (start: HomeStart) => unknown
 
-/** Without a connection there are none. */
+/** How long the start waits for invitations. Without a connection, none come. */
 const FIRST_INVITES_MS = 3000
 
 /** The first training after the introduction. */
@@ -88,7 +88,7 @@ async function openDrawer({ store, navigation, entries }: HomeStart) {
   navigation.dispatch({ type: 'OPEN_DRAWER' })
 }
 
-/** Uploads the photo during whose choice Android ended the app. */
+/** Uploads the photo that the user was choosing when Android ended the app. */
 async function takeLatePhoto({ store }: HomeStart) {
   const address = await findLatePhoto()
   if (address) await uploadOwnPhoto(store, address)

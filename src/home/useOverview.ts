@@ -7,9 +7,9 @@ import { useShown } from '#/ui/useShown'
 export type HomeNavigation = ScreenProps['navigation']
 
 /**
- * What an overview shows, loaded anew each time the learner sees it, as words become due meanwhile, and for another record
- * of the course, which brings what another device has learnt. The next step is looked for after that; `next` has the
- * answer, or undefined when it can't be told.
+ * Loads what an overview shows: each time the learner sees it, as words become due meanwhile, and for a new record of the
+ * course, which brings progress from another device. Then it looks for the next step: `next` resolves to that, or to
+ * undefined after a failure.
  */
 export function useOverview<List, Next>(
   course: unknown,

@@ -38,7 +38,7 @@ export function useSectionList(sections: readonly WordSection[], firstId: string
   }
 }
 
-/** Places by the list's own count, in which each section has a header and an end of its own. */
+/** The height and place of an item. `index` also counts a header and an end for each section, as the list does. */
 function layoutOf(sections: readonly WordSection[], offsets: readonly number[], index: number) {
   let first = 0
   for (const [number, { data }] of sections.entries()) {

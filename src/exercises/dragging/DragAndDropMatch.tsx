@@ -25,16 +25,16 @@ export function DragAndDropMatch(exercise: MatchProps) {
   const [zones] = useState(() => DataFunctions.getDropZoneContents(possibleAnswers))
   const [placed, setPlaced] = useState<number[]>([])
   const game = useGameCard(exercise, placed.length === cards.length)
-  const hand = useKeyboardDrag(
+  const keyboardDrag = useKeyboardDrag(
     cards.map((card) => card.getId()),
     zones.map((zone) => zone.getId()),
     placed,
   )
-  const held = cards.find((card) => card.getId() === hand.held)
+  const held = cards.find((card) => card.getId() === keyboardDrag.held)
 
   function place(id: number) {
     setPlaced((ids) => [...ids, id])
-    hand.letGo()
+    keyboardDrag.letGo()
   }
 
   return (
@@ -49,13 +49,13 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {zones.map((zone) => (
               <DropZone
                 key={zone.getId()}
-                ref={hand.stopOf('zones', zone.getId())}
+                ref={keyboardDrag.stopOf('zones', zone.getId())}
                 word={zone.getWord()}
                 isFilled={placed.includes(zone.getId())}
                 colorPrimary={colorPrimary}
                 monolingual={monolingual}
                 held={held?.getWord().getWord()}
-                onPut={() => (zone.getId() === hand.held ? place(zone.getId()) : hand.letGo())}
+                onPut={() => (zone.getId() === keyboardDrag.held ? place(zone.getId()) : keyboardDrag.letGo())}
               />
             ))}
           </View>
@@ -63,14 +63,14 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {cards.map((card) => (
               <DragComponent
                 key={card.getId()}
-                ref={hand.stopOf('words', card.getId())}
+                ref={keyboardDrag.stopOf('words', card.getId())}
                 word={card.getWord()}
                 isPlaced={placed.includes(card.getId())}
                 belongsTo={(place) => zones[zoneAt(place, isLayoutRightToLeft())]?.getId() === card.getId()}
                 onPlaced={() => place(card.getId())}
                 onTap={() => hint.current?.show()}
                 isHeld={card === held}
-                onHold={() => hand.hold(card.getId())}
+                onHold={() => keyboardDrag.hold(card.getId())}
                 useJapaneseTransliterations={useJapaneseTransliterations && !monolingual}
                 logger={logger}
               />

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { AccessibilityInfo, Platform, type View } from 'react-native'
 
 /** Moves the focus. Only in a browser does a screen reader follow the focus of the keys. */
-function lead(stop?: View | null) {
+function moveFocus(stop?: View | null) {
   if (Platform.OS === 'web') stop?.focus()
   else if (stop) AccessibilityInfo.sendAccessibilityEvent(stop, 'focus')
 }
@@ -21,7 +21,7 @@ export function useKeyboardDrag(words: readonly number[], zones: readonly number
     last.current = held
     if (before === held) return
     const focus = (kind: keyof typeof stops, ids: readonly (number | undefined)[]) =>
-      lead(stops[kind].get(ids.find((id) => id && !placed.includes(id)) ?? 0))
+      moveFocus(stops[kind].get(ids.find((id) => id && !placed.includes(id)) ?? 0))
     if (held) focus('zones', zones)
     else focus('words', [before, ...words])
   }, [held, words, zones, placed, stops])

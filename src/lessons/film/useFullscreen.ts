@@ -13,8 +13,8 @@ function turnTo(orientation: Orientation) {
 }
 
 /** Lets a film fill the screen, which is turned for it, until its end, the back key or whatever comes over it. */
-export function useFullscreen(startsSo: boolean, { state, failure, isSigned, position }: Media) {
-  const [isFullscreen, setIsFullscreen] = useState(startsSo)
+export function useFullscreen(startsFullscreen: boolean, { state, failure, isSigned, position }: Media) {
+  const [isFullscreen, setIsFullscreen] = useState(startsFullscreen)
   // Until there is something to see, the header offers the way out.
   const fillsScreen = isFullscreen && (isSigned || position > 0)
   useEffect(() => {

@@ -34,12 +34,12 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
   })
 
   const total = words?.length ?? 0
-  const isFed = !words || shown >= total
+  const isWhole = !words || shown >= total
   useEffect(() => {
-    if (!hasStarted || isFed) return
+    if (!hasStarted || isWhole) return
     const timer = setInterval(() => setShown((count) => count + LOADING_STEPS_WORDS), LOADING_INTERVAL_MS)
     return () => clearInterval(timer)
-  }, [hasStarted, isFed])
+  }, [hasStarted, isWhole])
 
-  return { words: words?.slice(0, shown), isWhole: isFed, failure, retry }
+  return { words: words?.slice(0, shown), isWhole, failure, retry }
 }

@@ -24,7 +24,7 @@ export function CourseList({ navigation, route }: ScreenProps<'CourseList'>) {
 /** The courses in the side of a drawer. */
 export function CourseListDrawer({ navigation }: ScreenProps) {
   const close = () => navigation.dispatch({ type: 'CLOSE_DRAWER' })
-  const isOfCourses = navigation.getState().routes[0]?.name === 'CourseListDrawer'
+  const isHomeDrawer = navigation.getState().routes[0]?.name === 'CourseListDrawer'
   return (
     <View style={{ flex: 1 }}>
       <Header drawerTitle={t('TITLE__COURSE_LIST')} onClose={close} />
@@ -32,7 +32,7 @@ export function CourseListDrawer({ navigation }: ScreenProps) {
         navigation={navigation}
         currentCourseChangeable
         courseClicked={close}
-        addCoursePath={isOfCourses ? 'AddCourse' : 'AddCourseDuzuDuver'}
+        addCoursePath={isHomeDrawer ? 'AddCourse' : 'AddCourseDuzuDuver'}
       />
     </View>
   )

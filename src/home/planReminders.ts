@@ -19,7 +19,7 @@ function noticeZone(now: number) {
 }
 
 /** Plans the notifications that come at a time of day. */
-async function planClocks({ store }: HomeStart) {
+async function planTimedNotifications({ store }: HomeStart) {
   const [id, reminders] = [store.user.getId(), new ReminderService()]
   if (await reminders.weekdayRemindersExist(id)) await reminders.loadAndSetReminders(id, store.logger)
   const invitations = new PushInviteService()
@@ -34,7 +34,7 @@ async function planCalls(start: HomeStart) {
 
 /** Plans notifications again, since systems forget them, for example after an update. */
 export async function planReminders(start: HomeStart): Promise<void> {
-  await planClocks(start)
+  await planTimedNotifications(start)
   void new NotificationService(start.store).scheduleNotifications('ticker')
 }
 
@@ -59,10 +59,10 @@ export function planAnew(start: HomeStart): () => void {
     const before = wasAllowed
     wasAllowed = hasPermission().catch(log)
     const isNowAllowed = !(await before) && !!(await wasAllowed)
-    if (hasTravelled || isNowAllowed) await planClocks(start)
+    if (hasTravelled || isNowAllowed) await planTimedNotifications(start)
     if (isLater || isNowAllowed) await planCalls(start)
   }
-  const planInNewLanguage = () => planClocks(start).then(() => planCalls(start))
+  const planInNewLanguage = () => planTimedNotifications(start).then(() => planCalls(start))
 
   const ends = [
     onComeToFront(() => void planOnReturn().catch(log)),

@@ -27,7 +27,7 @@ async function planTimedNotifications({ store }: HomeStart) {
 }
 
 /** Plans the notifications that reach only absent users. */
-async function planCalls(start: HomeStart) {
+async function planAbsenceNotifications(start: HomeStart) {
   await planSponsorReminders(start)
   await new NotificationService(start.store).scheduleNotifications('ticker')
 }
@@ -60,9 +60,9 @@ export function planAnew(start: HomeStart): () => void {
     wasAllowed = hasPermission().catch(log)
     const isNowAllowed = !(await before) && !!(await wasAllowed)
     if (hasTravelled || isNowAllowed) await planTimedNotifications(start)
-    if (isLater || isNowAllowed) await planCalls(start)
+    if (isLater || isNowAllowed) await planAbsenceNotifications(start)
   }
-  const planInNewLanguage = () => planTimedNotifications(start).then(() => planCalls(start))
+  const planInNewLanguage = () => planTimedNotifications(start).then(() => planAbsenceNotifications(start))
 
   const ends = [
     onComeToFront(() => void planOnReturn().catch(log)),

@@ -15,9 +15,9 @@ export function usePlaybackFromOutside(player: VideoPlayer, paused: boolean, tel
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isInFront = useRef(true)
   const soughtAt = useRef(0)
-  const wait = () => clearTimeout(timer.current)
+  const cancelReport = () => clearTimeout(timer.current)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change seen before `paused` changed no longer counts
-  useEffect(() => wait, [paused])
+  useEffect(() => cancelReport, [paused])
   useEffect(
     () =>
       onAppStateChange((state) => {
@@ -27,9 +27,9 @@ export function usePlaybackFromOutside(player: VideoPlayer, paused: boolean, tel
     [],
   )
   // Loading pauses it, too; the status comes first.
-  useEventListener(player, 'statusChange', wait)
+  useEventListener(player, 'statusChange', cancelReport)
   useEventListener(player, 'playingChange', ({ isPlaying }) => {
-    wait()
+    cancelReport()
     const isOwn = isPlaying !== paused || Date.now() - soughtAt.current < SETTLED_MS
     if (!isOwn && isInFront.current && player.status === 'readyToPlay')
       timer.current = setTimeout(() => tell(isPlaying), SETTLED_MS)

@@ -35,16 +35,16 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
     }
   }, [uri, isStream])
 
-  const follow = () => {
+  const playOrPause = () => {
     // Pause in a hidden page, even if the film loads only then.
     if (paused || document.hidden) video.current.pause()
     else if (video.current.readyState > 0)
       video.current.play().catch((error) => error.name === 'NotAllowedError' && latest.current.onPlayback(false))
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with it, `follow` does something else
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `playOrPause` changes with `paused`
   useEffect(() => {
-    follow()
-    return onAppStateChange(follow)
+    playOrPause()
+    return onAppStateChange(playOrPause)
   }, [paused])
   // Keep the phone awake, as browsers do only for films: otherwise it locks itself, and a sound waits.
   useEffect(() => {
@@ -71,7 +71,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
     seek(seconds) {
       video.current.currentTime = seconds
       // At its end a film pauses by itself.
-      follow()
+      playOrPause()
     },
   }))
 
@@ -85,7 +85,7 @@ export function Film({ uri, isStream, paused, volume = 1, speed = 1, ref, ...eve
       style={{ width: '100%', height: '100%', objectFit: 'cover' }}
       onLoadedMetadata={() => {
         events.onLoad(video.current.duration)
-        follow()
+        playOrPause()
       }}
       onTimeUpdate={() => events.onProgress(video.current.currentTime)}
       onPlay={() => paused && !video.current.paused && events.onPlayback(true)}

@@ -4,12 +4,12 @@ import { DOUBLE_TAP_MS } from './buttons/goBackOnce'
 /** A finger doesn't hit quite the same place again. */
 const REACH = 30
 
-let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasLedOn: false }
+let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasChangedView: false }
 let newSince = Number.NEGATIVE_INFINITY
 
 /** Call it when something else has taken the place of what was tapped. */
 export function noteNewView(): void {
-  last.hasLedOn = true
+  last.hasChangedView = true
   newSince = performance.now()
 }
 
@@ -33,7 +33,7 @@ export function isLeftOver(
 ): boolean {
   const isSoon = time - last.time < longestPause || now - newSince < DOUBLE_TAP_MS
   const isSecond = isSoon && Math.hypot(x - last.x, y - last.y) < REACH
-  if (isSecond && last.hasLedOn) return true
-  last = { x, y, time, hasLedOn: false }
+  if (isSecond && last.hasChangedView) return true
+  last = { x, y, time, hasChangedView: false }
   return false
 }

@@ -66,7 +66,7 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
       <ScrollView contentContainerStyle={styles.content}>
         <Heading center text={texts.title} />
         {film ? (
-          <MilestoneFilm path={film} startsBy={isBack ? 'hand' : 'itself'} navigation={navigation} />
+          <MilestoneFilm path={film} initialState={isBack ? 'paused' : 'playing'} navigation={navigation} />
         ) : (
           picture && <Image source={picture} resizeMode="contain" style={styles.picture} />
         )}
@@ -94,7 +94,7 @@ function Milestone({ navigation, route, isBack }: ScreenProps<'MilestoneScreen'>
 
 interface FilmProps {
   path: Readonly<Record<string, string>>
-  startsBy: 'itself' | 'hand'
+  initialState: 'playing' | 'paused'
   navigation: ScreenProps['navigation']
 }
 
@@ -111,8 +111,8 @@ function MilestoneFilm({ path, ...others }: FilmProps) {
   return address === undefined ? <View style={styles.film} /> : <SignedFilm path={address} {...others} />
 }
 
-function SignedFilm({ path, startsBy, navigation }: Omit<FilmProps, 'path'> & { path: string }) {
-  const { player, pause } = useMedia(path, startsBy)
+function SignedFilm({ path, initialState, navigation }: Omit<FilmProps, 'path'> & { path: string }) {
+  const { player, pause } = useMedia(path, initialState)
   const latest = useRef(pause)
   latest.current = pause
   useEffect(() => navigation.addListener('blur', () => latest.current()), [navigation])

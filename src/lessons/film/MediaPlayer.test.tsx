@@ -26,7 +26,7 @@ jest.mock('#/ui/film/Film', () => ({
 }))
 
 function Lesson() {
-  return <MediaPlayer player={useMedia('film.mp4', 'itself').player} />
+  return <MediaPlayer player={useMedia('film.mp4', 'playing').player} />
 }
 
 test('a film that breaks off twice at the same place goes on from there when play is pressed', async () => {

@@ -28,7 +28,7 @@ export function NavigateableVideoPopup({ navigation, route }: ScreenProps<'Navig
     isLeaving.current = true
     goBackFrom({ navigation, route })
   }
-  const { player } = useMedia(videoURI, 'itself', {
+  const { player } = useMedia(videoURI, 'playing', {
     onSigned: () => log(EVENT_NAMES.VIDEO_STARTED),
     onPlay: () => log(EVENT_NAMES.VIDEO_STARTED),
     onPause(position) {

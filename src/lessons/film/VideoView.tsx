@@ -59,7 +59,7 @@ function Lesson({ navigation, route }: ScreenProps<'VideoView'>) {
   const [isTranslated, setIsTranslated] = useState(false)
 
   const report = usePlaybackReport(params, resolution)
-  const media = useMedia(URIs[resolution] ?? '', 'hand', {
+  const media = useMedia(URIs[resolution] ?? '', 'paused', {
     ...report.ofMedia,
     onLoaded(startTime) {
       params.onLoaded?.()

@@ -6,7 +6,7 @@ jest.mock('#/core/useStore', () => ({ useStore: () => ({}) }))
 jest.mock('./useLessonFile', () => ({ useLessonFile: () => ({ file: {} }) }))
 
 test('a film that plays on leaves the position to the finger that holds it', async () => {
-  const { result } = await renderHook(() => useMedia('film.mp4', 'itself'))
+  const { result } = await renderHook(() => useMedia('film.mp4', 'playing'))
   const player = () => result.current.player
   await act(async () => player().film.onLoad(60))
   await act(async () => player().dragged(40))

@@ -23,10 +23,10 @@ interface Listeners {
  * Signs and plays one film or sound. A new path is another resolution, and continues at the same position.
  * `player` is for `MediaPlayer`.
  */
-export function useMedia(path: string, startsBy: 'itself' | 'hand', listeners: Listeners = {}) {
+export function useMedia(path: string, initialState: 'playing' | 'paused', listeners: Listeners = {}) {
   const { logger } = useStore()
   const isSilent = useSelector((state: AppState) => state.user.userSettings.getSilentMode())
-  const [state, setState] = useState<PlayerState>(startsBy === 'itself' ? 'playing' : 'paused')
+  const [state, setState] = useState<PlayerState>(initialState)
   const [reached, setReached] = useState(0)
   /** Where the learner's finger is on the bar. The film plays on meanwhile. */
   const [held, setHeld] = useState<number>()

@@ -49,7 +49,7 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {zones.map((zone) => (
               <DropZone
                 key={zone.getId()}
-                ref={keyboardDrag.stopOf('zones', zone.getId())}
+                ref={keyboardDrag.refOf('zones', zone.getId())}
                 word={zone.getWord()}
                 isFilled={placed.includes(zone.getId())}
                 colorPrimary={colorPrimary}
@@ -63,7 +63,7 @@ export function DragAndDropMatch(exercise: MatchProps) {
             {cards.map((card) => (
               <DragComponent
                 key={card.getId()}
-                ref={keyboardDrag.stopOf('words', card.getId())}
+                ref={keyboardDrag.refOf('words', card.getId())}
                 word={card.getWord()}
                 isPlaced={placed.includes(card.getId())}
                 belongsTo={(place) => zones[zoneAt(place, isLayoutRightToLeft())]?.getId() === card.getId()}

@@ -31,6 +31,6 @@ export function useKeyboardDrag(words: readonly number[], zones: readonly number
     /** Another press puts it back. */
     hold: (id: number) => setHeld(held === id ? undefined : id),
     letGo: () => setHeld(undefined),
-    stopOf: (kind: keyof typeof stops, id: number) => (stop: View | null) => void stops[kind].set(id, stop),
+    refOf: (kind: keyof typeof stops, id: number) => (stop: View | null) => void stops[kind].set(id, stop),
   }
 }

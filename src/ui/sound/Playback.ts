@@ -28,7 +28,7 @@ export class Playback {
   constructor(
     private readonly logger: Logger,
     private readonly reports: PlaybackReports,
-    private readonly begins = () => {},
+    private readonly beforePlay = () => {},
   ) {}
 
   /** Stops and frees all sounds. */
@@ -41,7 +41,7 @@ export class Playback {
 
   /** Resolves when the first sound plays or none will. */
   async play(addresses: readonly string[], options: PlaybackOptions = {}): Promise<void> {
-    this.begins()
+    this.beforePlay()
     this.stop()
     const { number } = this
     const loads = addresses.map((address, index) => this.load(address, index, number))

@@ -64,7 +64,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const language = activeUserCourse?.userLanguage
   const target = activeUserCourse?.targetLanguage
   const hasTopics = !!target?.getTopics()
-  const place = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
+  const courseKey = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
 
   const findPlace = useEffectEvent(() => findStage(store, activeUserCourse))
   // Another course opens where its learner was, and so does this one after a training. Changes from another device, which
@@ -72,7 +72,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
   useEffect(() => {
     let isWanted = true
     setRestored(undefined)
-    if (!place) return
+    if (!courseKey) return
     findPlace()
       .catch((error) => {
         store.logger.logWarning(error)
@@ -81,12 +81,12 @@ export function CourseOverview({ navigation }: ScreenProps) {
       .then((found) => {
         if (!isWanted) return
         setStage(found)
-        setRestored(place)
+        setRestored(courseKey)
       })
     return () => {
       isWanted = false
     }
-  }, [place, store])
+  }, [courseKey, store])
 
   // A newer version of the course may have renamed the topic, or taken it away.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the record is new when something has come
@@ -117,7 +117,7 @@ export function CourseOverview({ navigation }: ScreenProps) {
       })
   })
 
-  const isLoading = !place || restored !== place || goToChallenge
+  const isLoading = !courseKey || restored !== courseKey || goToChallenge
   function content() {
     if (isLoading) return <Loading loadingText={t('LOADING_COURSE__COURSE')} />
     if (!language) return <NoActiveCourse />

@@ -66,14 +66,14 @@ export function CourseOverview({ navigation }: ScreenProps) {
   const hasTopics = !!target?.getTopics()
   const courseKey = loadingCourses ? undefined : `${language?.getLanguage()} ${language?.getTitle()}`
 
-  const findPlace = useEffectEvent(() => findStage(store, activeUserCourse))
+  const findOwnStage = useEffectEvent(() => findStage(store, activeUserCourse))
   // Another course opens where its learner was, and so does this one after a training. Changes from another device, which
   // come in the background, leave the learner where they are.
   useEffect(() => {
     let isWanted = true
     setRestored(undefined)
     if (!courseKey) return
-    findPlace()
+    findOwnStage()
       .catch((error) => {
         store.logger.logWarning(error)
         return {}

@@ -4,7 +4,7 @@ import type { Screens } from '#/core/routes'
 import type { Closable } from '#/core/waitingPopups'
 import type { ChallengeFriend, ShownUser } from './friends/FriendsListEntry'
 
-/** What has come in. */
+/** `popupData` is the event that has come in. */
 type EventPopupParameters = Closable & { popupData: EventModel }
 
 declare module '#/core/routes' {

@@ -14,7 +14,7 @@ import { TriggerLink, type TriggerProps } from './triggerViews'
 
 const GREY = '#aaaaaa'
 
-/** Alone or with a club. */
+/** Whether the user takes part in the month's challenge, alone or with a club. */
 async function takesPart(store: ApplicationStore): Promise<boolean> {
   const { user, logger } = store
   if (await hasJoinedThisMonth(store, user)) return true

@@ -13,7 +13,7 @@ import { TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
 /** The match's screen leads back to these. */
 const ORIGINS = ['DuzuDuverOverview', 'ChallengeLeagueGames', 'ChallengeMatches']
-/** And to these, which another match may follow. They stay where they are meanwhile. */
+/** And to these, with the parameters that they have now. */
 const PLACES = ['TickerStack', 'FriendsUserProfile', 'MatchFriendsUserProfile']
 const COLON = ':'
 const FALLBACK_CHARACTER = '0-w-1'
@@ -79,7 +79,7 @@ interface PlayerProps {
   emojiName: unknown
 }
 
-/** With the sticker or emoji that the player showed last. */
+/** A player's jersey, with the sticker or emoji that they showed last. */
 function Player({ character, sticker, emojiName }: PlayerProps) {
   return (
     <View style={styles.player}>

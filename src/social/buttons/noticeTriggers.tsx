@@ -16,7 +16,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { useShown } from '#/ui/useShown'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
-/** One button for each that the reached milestone has. */
+/** The buttons of the reached milestone. */
 export function MilestoneTrigger({ event }: TriggerProps) {
   const store = useStore()
   const navigation = useNavigation()
@@ -33,7 +33,7 @@ export function MilestoneTrigger({ event }: TriggerProps) {
   ))
 }
 
-/** From then on the event says that notifications are active. */
+/** Makes the event say that notifications are active, without a button. */
 async function finishNotificationEvent({ user, logger }: ApplicationStore, event: EventModel) {
   const finished = EventModel.copyByValue(event)
   finished.setEventOptions([{ mode: '2' }])

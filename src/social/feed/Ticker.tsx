@@ -31,7 +31,7 @@ export function Ticker({ navigation }: ScreenProps) {
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
   const friends = useStore((store) => store.friends)
-  // The feed may hear later of what was accepted on another device.
+  // A request that was accepted on another device may still stand in the feed.
   const events = (isGeneral ? generalEvents : sponsorEvents).filter(
     (event) => !Object.hasOwn(friends, readRequest(event).friendId),
   )

@@ -21,7 +21,7 @@ interface Props {
   event: EventModel
 }
 
-/** Tells events apart in a list: neither key of an event is its own. */
+/** A key for lists, since an event has no key of its own. */
 export const keyOfEvent = (event: EventModel) =>
   [event.getEventId(), event.getTimestamp(), event.getPairKey(), ...event.getEventValues()].join(' ')
 
@@ -33,7 +33,7 @@ export function TickerEvent({ event }: Props) {
   const user = useStore((store) => store.user)
   const locale = getCurrentLocale()
   const picture = useEventPicture(event)
-  // It has grown older, and a streak may have ended.
+  // The event has grown older, and a streak may have ended.
   useShown()
   // biome-ignore lint/correctness/useExhaustiveDependencies: the words come in the language of the app
   const { text, runs, buttons } = useMemo(() => {

@@ -6,7 +6,7 @@ import { readName, readNames } from '#/core/untrusted'
 /** Before a retry of reading what had come in while the app was closed. */
 const PAUSE_MS = 10_000
 
-/** Where an event lies until the user is through with it. One that failed is there at the next start. */
+/** An event's entry in the inbox, where it stays until the user has seen it. One that failed is there at the next start. */
 interface Entry {
   leave: () => void
   /** Calls when it has left, perhaps by another device of the user. */

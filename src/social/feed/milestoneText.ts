@@ -13,7 +13,7 @@ interface Points {
   PointsTotal?: number
 }
 
-/** Fills the first place of each name. */
+/** The milestone's text with its values, each in the first place that names it. */
 export function milestoneText(event: EventModel): string {
   const [milestone, points] = event.getEventOptions() as readonly (Milestone & Points)[]
   const { DataText, MilestoneTarget, MilestoneType, DataCalc } = milestone

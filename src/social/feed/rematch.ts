@@ -1,6 +1,6 @@
 import { EventModel } from '#/core/records/EventModel'
 
-/** A match's result with or without a button for a rematch. The lists are everybody's, so the mark goes onto a copy. */
+/** Returns a copy of a match's result, with or without a button for a rematch: several lists share the event itself. */
 export function withRematch(event: EventModel, showRematchTrigger: boolean): EventModel {
   const copy = EventModel.copyByValue(event)
   const [rematch] = copy.getOutsideTriggerValues()

@@ -78,7 +78,7 @@ function isValid(event: EventModel, user: UserModel) {
   return !isRequest(event) || (!!friendId && friendId !== user.getFirebaseId())
 }
 
-/** What pops up of an event that has come in. */
+/** The popup for an event that has come in, if it has one. */
 function popupOf(event: EventModel, stored: EventModel | undefined, isNews: boolean) {
   const parameters = { popupData: event }
   // Many may open one link, and all their answers have its key.
@@ -98,7 +98,7 @@ function popupOf(event: EventModel, stored: EventModel | undefined, isNews: bool
 
 const BURST_MS = 100
 
-/** Many changes come at once, as after a sign-in: the feed is read once for all of them. */
+/** Calls `read` after changes of the feed: once for many that come together, as after a sign-in. */
 function followFeed(user: UserModel, read: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined
   const stop = onFeedChange((userId) => {
@@ -130,7 +130,7 @@ export const watchTicker: Watcher = (listen) => {
   let stop = () => {}
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
     stop()
-    // They come out of the inbox again.
+    // These questions come out of the inbox again.
     withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}
@@ -168,7 +168,7 @@ export const watchTicker: Watcher = (listen) => {
             if (isQuestion && closeQuestion) return leave()
             closeQuestion?.()
             if (isQuestion) questions.set(friendId, leave)
-            // Until a friend's question or answer was seen, on whichever device, the app may be closed.
+            // The app may be closed before the user has seen it: the event stays in the inbox until then.
             const awaited = { ...popup, whenClosed: leave }
             popUp(awaited)
             whenGone(() => {

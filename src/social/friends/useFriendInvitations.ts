@@ -5,7 +5,7 @@ import { inviteToMatch } from '#/match/inviteToMatch'
 import { FriendRequestService } from './FriendRequestService'
 import type { ChallengeFriend } from './FriendsListEntry'
 
-/** For lists of friends: inviting one of them to a match, and others to become friends. What goes wrong is told there. */
+/** Invites friends to a match, and other people to become friends. Both tell the user what goes wrong. */
 export function useFriendInvitations(course?: UserLanguageModel) {
   const store = useStore()
   const [invitedId, setInvitedId] = useState('')

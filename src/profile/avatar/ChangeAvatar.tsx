@@ -36,7 +36,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
     return DataFunctions.shuffle([...(lists?.[sponsorId]?.w ?? [])])
   }, [store, sponsorId])
 
-  // On unmount, however the user leaves.
+  // Call it on unmount, however the user leaves.
   const setAvatarLoading = route.params?.setAvatarLoading
   useEffect(() => setAvatarLoading, [setAvatarLoading])
 

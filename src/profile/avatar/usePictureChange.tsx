@@ -9,7 +9,7 @@ import { PopupInfoCenter } from '#/ui/popups/PopupInfoCenter'
 import { PictureOptionsPopup, type PictureType } from './PictureOptionsPopup'
 
 /**
- * The way to a new photo of oneself. A screen that offers it draws `pictureLayer` above everything else. `refusal`
+ * Lets users change their photo. A screen that offers it draws `pictureLayer` above everything else. `refusal`
  * labels the button that refuses the registration for it.
  */
 export function usePictureChange(navigation: Navigation, refusal: TextKey = 'GLOBAL__CANCEL') {

@@ -28,7 +28,7 @@ export async function loadDisplayLanguages(store: ApplicationStore): Promise<Dis
   }
 }
 
-/** Those that all of the learner's courses have words in, and the present one, to which there is always a way back. */
+/** The languages that all of the learner's courses are translated into, and always the current one. */
 async function getLanguagesOfLearner(
   { logger, user }: ApplicationStore,
   locales: LocaleTable,

@@ -22,7 +22,7 @@ export function ProfileFriends({ navigation }: { navigation: Navigation }) {
   const friends = sortFriends(known ?? {})
   const { invitedId, challengeFriend, isSharing, addFriend } = useFriendInvitations()
 
-  // How many they are stays open until they are known, as without a connection.
+  // Without a connection, the number of friends may be unknown.
   const title = t('TITLE__FRIENDS') + (known ? ` (${friends.length})` : '')
   const add = isSharing ? (
     <ActivityIndicator color={colorPrimary} />

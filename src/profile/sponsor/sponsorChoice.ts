@@ -11,14 +11,14 @@ export async function loadSponsorChoice(store: ApplicationStore): Promise<Sponso
   return readSponsorChoice(store)
 }
 
-/** The same place in the new sponsor's list, if there is one. */
+/** The jersey at the same place in the new sponsor's list, or else the first one. */
 async function jerseyOf({ user }: ApplicationStore, sponsorId: number): Promise<string> {
   const [, gender = genderOf(user), position = '0'] = /^\d+-([mw])-(\d+)$/.exec(user.getCharacter()) ?? []
   const files = (await new AsyncStorageService().getSponsorTrikots())?.[sponsorId]?.[gender as 'm' | 'w']
   return `${sponsorId}-${gender}-${files?.[Number(position)] ? position : '0'}`
 }
 
-/** It is done when the device has it. */
+/** Resolves when the device has stored the choice. */
 export async function chooseSponsor(store: ApplicationStore, sponsor: SponsorModel): Promise<void> {
   await takeSponsor(store, sponsor, await jerseyOf(store, sponsor.getSponsorID()))
 }

@@ -86,7 +86,7 @@ interface LoadingStageProps {
   pickAnother: () => void
 }
 
-/** Nothing leads back from here as long as the course can be had: it is taken. */
+/** Loads the course, without a way back: it is among the learner's own already. */
 function LoadingStage({ course, ...ways }: LoadingStageProps) {
   const store = useStore()
   const courses = [UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)]

@@ -10,7 +10,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 
-/** For those whose language isn't among the courses. */
+/** Leads to another app, for languages that this one has no courses for. */
 export function OtherApp({ logOpening }: { logOpening: () => void }) {
   return (
     <View style={styles.screen}>
@@ -31,7 +31,7 @@ export function OtherApp({ logOpening }: { logOpening: () => void }) {
   )
 }
 
-/** The way there, below a list of languages. */
+/** The button that opens `OtherApp`, below a list of languages. */
 export function MoreLanguages({ onPress }: { onPress: () => void }) {
   if (!AppConfig.SHOW_EXT_APP_AS_LANG) return null
   return (

@@ -7,7 +7,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ChosenCourse } from './courseOffer'
 
-/** A course is offered as new as long as the catalogue has topics of it that weren't noted. */
+/** Stores which topics of a course the user has. When the catalogue gets more, the course is offered again. */
 export async function noteTopics(database: LocalDatabaseService, user: UserModel, { language, title }: ChosenCourse) {
   if (!(await database.getTargetLanguage(language, title)).getTopics()) return
   const topics = (await new AsyncStorageService().getTargetLanguagesTopics()) as Record<string, object> | null
@@ -22,7 +22,7 @@ export async function storeCourse({ user, logger }: ApplicationStore, course: Ch
   await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }
 
-/** Takes a course back that couldn't be had. Those that the learner had before stay: new topics had them offered again. */
+/** Removes a course that couldn't be loaded, unless the learner had it `before`: new topics had it offered again. */
 export async function dropCourse(
   store: ApplicationStore,
   { language, title }: ChosenCourse,

@@ -20,9 +20,8 @@ let listener = (_login?: LoginSteps) => {}
 let greeting = Promise.resolve()
 
 /**
- * A device without users begins with a greeting, once, and the introduction, that of the professions with their login
- * page. They need next to nothing, so they stand long before the rest of the app: `App` draws them by itself until the
- * start screen has come to the same.
+ * What a device without users shows first: a greeting, once, and the introduction; in the edition for professions, the
+ * login page. `App` shows these long before the rest of the app is loaded, until the start screen has got as far.
  */
 export const firstLook = {
   /** Whether the last start ended there, or this is the first one. */
@@ -37,16 +36,16 @@ export const firstLook = {
     return greeting
   },
 
-  /** The start screen comes after it. */
+  /** Resolves when the greeting is over: the start screen comes after it. */
   greeted: (): Promise<void> => greeting,
 
-  /** Whether the next start may begin with it. */
+  /** Stores whether the next start may begin with it. */
   remember: (isWanted: boolean): Promise<void> => (isWanted ? setItem(KEY, 'true') : removeItem(KEY)),
 
-  /** On a device that has lost its users. */
+  /** Leaves out the greeting on a device that has lost its users. */
   skip: (): Promise<void> => setItem(GREETED, 'true'),
 
-  /** The start screen takes over, and with `login` what has been done at the login page. */
+  /** Lets the start screen take over; `login` gets what was typed and pressed at the login page. */
   end: (login?: LoginSteps): void => listener(login),
 
   onEnd(then: typeof listener): void {

@@ -2,7 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { FIRST_COMPANY } from '#/core/sponsorIds'
 
 /**
- * The sponsor that the link names with which the app was opened. A company is none: its people invite friends, too, but use
+ * The sponsor named by the link that has opened the app. Companies don't count: their people invite friends, too, but use
  * the other edition.
  */
 export function linkedSponsorId({ branchParameters }: Pick<ApplicationStore, 'branchParameters'>): number | undefined {

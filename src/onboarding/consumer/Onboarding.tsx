@@ -46,7 +46,7 @@ export function Onboarding({ navigation, route }: Props) {
   const picker = useRef<CoursePickerHandle>(null)
 
   function back() {
-    // The account that is being made would lead on from there all the same.
+    // An account that is still being made would lead on all the same.
     if (stage !== 'CONTENT_LOADING' && !profile.isBusy) stages.back()
   }
   function leaveTest() {
@@ -140,7 +140,7 @@ export function Onboarding({ navigation, route }: Props) {
   )
 }
 
-/** Whether there is a placement test takes a moment. */
+/** Shown until it is known whether there is a placement test. */
 function FindingWays({ find }: { find: () => void }) {
   useOnce(find)
   return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />

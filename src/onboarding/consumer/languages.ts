@@ -21,19 +21,19 @@ export function courseLanguages(courses: readonly TargetLanguageModel[], locale:
   return languages.sort((one, other) => Number(other === preferred) - Number(one === preferred))
 }
 
-/** The one that is proposed at first. */
+/** The course language that is proposed at first. */
 export function proposeLanguage(courses: readonly TargetLanguageModel[], locale: string): string {
   const [first = '', ...others] = courseLanguages(courses, locale)
   return first !== 'English' && others.includes('Deutsch') ? 'Deutsch' : first
 }
 
-/** Of the offered ones, that of the interface, or else one that many understand. */
+/** The language of the interface if it is offered, or else one that many understand. */
 export function findDisplayLanguage(offered: readonly DisplayLanguage[]): DisplayLanguage | undefined {
   const codes = [getCurrentLocale(), 'en', 'de']
   return codes.flatMap((code) => offered.find(({ langCode }) => langCode === code) ?? [])[0] ?? offered[0]
 }
 
-/** The course of a link may be newer than the device's catalogue. */
+/** Renews the catalogue if a link names a course that the device doesn't know yet. */
 export async function lookForLinkedCourse({ branchParameters, commonsLoader, logger }: ApplicationStore) {
   const linked = readLinkedCourse(branchParameters.course)
   if (!linked) return

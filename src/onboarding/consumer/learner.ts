@@ -56,7 +56,7 @@ export function learnerMaker(store: ApplicationStore) {
 
     const jerseys = sponsor.getTrikots().w
     const user = UserModel.createDummyUser()
-    // The first one may still be to come.
+    // The list of jerseys may not be loaded yet.
     user.setCharacter((jerseys[chosenTrikot] ?? jerseys[0])?.key ?? `${sponsor.getSponsorID()}-w-0`)
     user.setGender('w')
     user.setName(name)

@@ -7,7 +7,7 @@ import { FALLBACK_SPONSOR } from '#/core/sponsorIds'
 import { linkedSponsorId } from '../linkedSponsor'
 
 const LOOK_PATIENCE_MS = 6000
-/** For countries that no sponsor serves, and for everybody. */
+/** The ids of the sponsors for countries that no other one serves, and for everybody. */
 const LAST_RESORTS = [FALLBACK_SPONSOR, 0]
 
 async function loadSponsors(store: ApplicationStore): Promise<SponsorMap> {
@@ -33,8 +33,8 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
 }
 
 /**
- * On a slow connection, the linked sponsor comes while the user chooses a name, and so does what has changed since the
- * app was released: which sponsors there are, and which courses they offer.
+ * Returns the user's sponsor as the cloud has it now. On a slow connection, the linked sponsor comes while the user chooses
+ * a name, and so does what has changed since the app was released: which sponsors there are, and which courses they offer.
  */
 export async function lookAgainForSponsor(store: ApplicationStore, formerSponsor: SponsorModel): Promise<SponsorModel> {
   const { commonsLoader, deviceCountry } = store

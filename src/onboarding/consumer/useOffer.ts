@@ -32,7 +32,7 @@ export interface Offer {
 /** Timeout for stored data. */
 const PATIENCE_MS = 3000
 
-/** The sponsor of a link may come late. It has courses of its own, perhaps none of the language that was chosen. */
+/** Renews the offer, as a link's sponsor may come late. Its courses may be of other languages than the chosen one. */
 export async function renewOffer(store: ApplicationStore, offer: Offer, courseLanguage: string) {
   const sponsor = await lookAgainForSponsor(store, offer.sponsor)
   if (sponsor === offer.sponsor) return { offer, courseLanguage }

@@ -3,7 +3,7 @@ import { checkUserName } from '#/profile/userNames'
 import { useAccountMaker } from './useAccountMaker'
 import type { Offer, useOffer } from './useOffer'
 
-/** How the others will see the newcomer. With the account made from it, `goOn` is called. */
+/** The newcomer's name and jersey. `createLearner` makes the account with them, and then calls `goOn`. */
 export function useProfile(
   offer: Offer | undefined,
   renewOffer: ReturnType<typeof useOffer>['renew'],

@@ -7,12 +7,12 @@ import { LoginForm, type LoginSteps } from './LoginForm'
 const TAKE_OVER_MS = 300
 
 interface Props {
-  /** Those of the login page that takes over, once it stands beneath. */
+  /** The steps of the real login page, once it is drawn beneath this one and can take over. */
   steps?: LoginSteps
   end: () => void
 }
 
-/** The login page while the app loads. It goes when the user pauses, and leaves what was typed and pressed. */
+/** The login page while the app loads. It goes when the user pauses, and hands over what was typed and pressed. */
 export function FirstLogin({ steps, end }: Props) {
   const [entries, setEntries] = useState({ loginMail: '', loginPassword: '' })
   const [isTyping, setTyping] = useState(false)

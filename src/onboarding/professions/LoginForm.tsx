@@ -27,7 +27,7 @@ interface Props {
   entries: LoginEntries
   steps: LoginSteps
   onTyping?: (isTyping: boolean) => void
-  /** Leaves the mascot out where there is no room for it and every way in. */
+  /** A header takes some of the room: low screens leave out the mascot. */
   isBelowHeader?: boolean
   /** A way in without an account. It may come a moment later: nothing moves then. */
   children?: ReactNode

@@ -50,7 +50,7 @@ const codesOf = (languages: string[]) => languages.map((language) => LanguageTab
 
 /** Part of the onboarding that the user waits for. */
 interface Step extends Flow {
-  /** Fails once the learner has been told that there is no connection: they may have begun it again. */
+  /** Throws once the learner has been told that there is no connection: they may have begun the step again. */
   checkTime(): void
 }
 

@@ -11,8 +11,8 @@ const SPONSORS_TIMEOUT_MS = 10_000
 const CATALOGUE_TIMEOUT_MS = 5000
 
 /**
- * Brings the communities into the state: those of the cloud if they come soon, else those on the device. Tells whether `needed`,
- * if it isn't among them, is missing in the cloud, too.
+ * Puts the communities into the state: those of the cloud if they come soon, else those on the device. Returns whether
+ * `needed`, if it isn't among them, is missing in the cloud, too.
  */
 export async function loadSponsors({ store, change }: Flow, needed?: number): Promise<boolean> {
   const isCertain = await store.commonsLoader.bringSponsor(needed, SPONSORS_TIMEOUT_MS)

@@ -131,7 +131,7 @@ export function back({ store, state, change }: Flow): boolean {
 export const jerseysOf = ({ sponsorTrikots }: State, sponsorId: number, gender: 'w' | 'm'): string[] =>
   (sponsorTrikots[sponsorId]?.[gender] ?? []).map((_, index) => `${sponsorId}-${gender}-${index}`)
 
-/** Else the first jersey: the other gender's list may be shorter, and a new community's may not be loaded yet. */
+/** Falls back to the first jersey: the other gender's list may be shorter, and a new community's may not be loaded yet. */
 export function chosenJersey(state: State, sponsorId: number, gender: 'w' | 'm'): string {
   const jerseys = jerseysOf(state, sponsorId, gender)
   return jerseys[state.chosenTrikot] ?? jerseys[0] ?? `${sponsorId}-${gender}-0`

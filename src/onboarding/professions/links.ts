@@ -38,7 +38,7 @@ function takeLink(flow: Flow) {
   return link
 }
 
-/** Follows a link that a company has sent. Answers whether it has led anywhere. */
+/** Follows a link that a company has sent. Returns whether it has led anywhere. */
 export async function checkBranchParams(flow: Flow): Promise<boolean> {
   const link = takeLink(flow)
   if (!link) return false

@@ -106,7 +106,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   change({ stage: STAGE.PROFILE_NEW, chosenTrikot, userName: user.getName() ?? '', loadingText: null })
 }
 
-/** What the account may still lack. */
+/** Adds what the user's record may still lack. */
 async function finishRecord(flow: Flow) {
   const { store } = flow
   const { user, logger } = store

@@ -11,8 +11,8 @@ import { tellSignInFailure } from './tellSignInFailure'
 import { findWayBack } from './users'
 
 /**
- * Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says. With the
- * profile the preparation ends: `whenFinished` goes on with an account that has one already.
+ * Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says.
+ * `whenFinished` goes on with an account that has its profile already.
  */
 export async function checkRegistration(
   flow: Flow,

@@ -8,7 +8,7 @@ const PAUSE_MS = 10_000
 
 /** An event's entry in the inbox, where it stays until the user has seen it. One that failed is there at the next start. */
 interface Entry {
-  leave: () => void
+  removeEntry: () => void
   /** Calls when it has left, perhaps by another device of the user. */
   whenGone: (callback: () => void) => void
 }
@@ -42,12 +42,12 @@ export function followInbox(
     const event = entry.val()?.event
     const key = entry.key ?? ''
     // Without a connection this takes until there is one.
-    const leave = () => void cloud.removeForeignEvent(firebaseId, key).catch(log)
+    const removeEntry = () => void cloud.removeForeignEvent(firebaseId, key).catch(log)
     const whenGone: Entry['whenGone'] = (callback) => {
       stops.push(cloud.whenForeignEventLeaves(firebaseId, key, callback))
     }
-    if (event && typeof event === 'object') await take(readEvent(event), { leave, whenGone })
-    else leave()
+    if (event && typeof event === 'object') await take(readEvent(event), { removeEntry, whenGone })
+    else removeEntry()
   }
   function receive(entry: Snapshot) {
     if (entry.key === null || seen.has(entry.key)) return

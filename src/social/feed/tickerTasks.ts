@@ -154,22 +154,22 @@ export const watchTicker: Watcher = (listen) => {
         stopInbox = followInbox(
           new FirebaseDatabaseService(user, logger),
           user.getFirebaseId(),
-          async (event, { leave, whenGone }) => {
+          async (event, { removeEntry, whenGone }) => {
             const popup = await receive(user, event, put)
             if (popup?.kind !== 'request') {
               if (popup && isOpen) popUp(popup)
-              return leave()
+              return removeEntry()
             }
             if (!isOpen) return
             // Show one request per person, and none once they are friends.
             const isQuestion = popup.route === 'FriendRequestReceivedPopup'
             const friendId = isQuestion ? readRequest(event).friendId : readAnswer(event).id
             const closeQuestion = questions.get(friendId)
-            if (isQuestion && closeQuestion) return leave()
+            if (isQuestion && closeQuestion) return removeEntry()
             closeQuestion?.()
-            if (isQuestion) questions.set(friendId, leave)
+            if (isQuestion) questions.set(friendId, removeEntry)
             // The app may be closed before the user has seen it: the event stays in the inbox until then.
-            const awaited = { ...popup, whenClosed: leave }
+            const awaited = { ...popup, whenClosed: removeEntry }
             popUp(awaited)
             whenGone(() => {
               if (isQuestion) questions.delete(friendId)

@@ -23,9 +23,9 @@ export async function selectDisplayLang(store: ApplicationStore, code: string, n
   const learner = { user, logger: store.logger }
   await awaitTranslations(learner, dictionaryCode(code))
   const translations = translateOwnWords(learner)
-  const areDone = Promise.allSettled([translations])
+  const settled = Promise.allSettled([translations])
   // The restart that may follow would cut them short.
-  if (store.isConnected) await PromiseHelper.withTimeout(areDone, LONGEST_WAIT)
+  if (store.isConnected) await PromiseHelper.withTimeout(settled, LONGEST_WAIT)
   if (getCurrentLocale() !== code) return
   void turnLayout(code, { keep: () => new AsyncStorageService().saveLangKeyForRestart(code) })
   void finishTranslations(learner, translations)

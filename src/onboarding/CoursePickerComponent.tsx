@@ -62,7 +62,7 @@ export function CoursePickerComponent(props: Props) {
   const { ref, navigation, route, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
   const { user, logger, coursesTranslations } = useStore()
   const sponsor = useStore((store) => store.sponsor)
-  const hasNewsToCome = useStore((store) => store.isConnected && !!store.commonsLoaderTask)
+  const isLoadingCommons = useStore((store) => store.isConnected && !!store.commonsLoaderTask)
   const [stage, setStage] = useState<Stage>(selectedTargetLanguage ? 'SELECT_COURSE' : 'TARGET_LANGUAGE')
   useNewView(stage)
   const [language, setLanguage] = useState(selectedTargetLanguage ?? '')
@@ -94,7 +94,7 @@ export function CoursePickerComponent(props: Props) {
       activatedTopics,
     })
     return { offer, ownCourses, isLoaded: catalogue.length > 0 }
-  }, [sponsor, hasNewsToCome])
+  }, [sponsor, isLoadingCommons])
   const nothing = { offer: [], ownCourses: [], isLoaded: false }
   const { offer, ownCourses = [], isLoaded } = available.failure ? nothing : (available.value ?? {})
 
@@ -121,7 +121,7 @@ export function CoursePickerComponent(props: Props) {
 
   const languages = [...new Set([...languagesOf(offer ?? []), ...ownCourses.map((own) => own.language)])]
   // On a slow connection, the first courses may still be loading.
-  if (!offer || (languages.length === 0 && (hasNewsToCome || available.isLoading)))
+  if (!offer || (languages.length === 0 && (isLoadingCommons || available.isLoading)))
     return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
 
   if (stage === 'EXT_APP_PAGE') return <OtherApp logOpening={() => logger.logEvent('clicked_on_quenzo_link')} />

@@ -45,11 +45,11 @@ export function learnerMaker(store: ApplicationStore) {
   const database = new LocalDatabaseService(logger)
   const getAccount = once(() => registerAnonymously(logger))
   const storeLocally = once((user: UserModel) => database.createNewUser(user))
-  let latest: { newcomer: string; signIn: SignIn; isMade: Promise<void> } | undefined
+  let latest: { profileKey: string; signIn: SignIn; isMade: Promise<void> } | undefined
 
   async function make({ name, sponsor, chosenTrikot, courseLanguage }: Profile, signIn: SignIn): Promise<void> {
     const step = async <Value>(run: () => Promise<Value>): Promise<Value> => {
-      if (!signIn.mayGoOn()) throw new Error('The newcomer has given up, or tries it differently')
+      if (!signIn.mayGoOn()) throw new Error('The profileKey has given up, or tries it differently')
       return run()
     }
     const { uid, mail, password } = await getAccount()
@@ -83,10 +83,10 @@ export function learnerMaker(store: ApplicationStore) {
 
   return function makeLearner(profile: Profile): Promise<void> {
     const { name, sponsor, chosenTrikot, courseLanguage } = profile
-    const newcomer = [name, sponsor.getSponsorID(), chosenTrikot, courseLanguage, getCurrentLocale()].join()
-    if (latest?.newcomer === newcomer && latest.signIn.mayGoOn()) return latest.isMade
+    const profileKey = [name, sponsor.getSponsorID(), chosenTrikot, courseLanguage, getCurrentLocale()].join()
+    if (latest?.profileKey === profileKey && latest.signIn.mayGoOn()) return latest.isMade
     const signIn = beginSignIn(store)
-    const attempt = { newcomer, signIn, isMade: make(profile, signIn) }
+    const attempt = { profileKey, signIn, isMade: make(profile, signIn) }
     latest = attempt
     attempt.isMade.catch(() => {
       if (latest === attempt) latest = undefined

@@ -45,7 +45,7 @@ export function learnerMaker(store: ApplicationStore) {
   const database = new LocalDatabaseService(logger)
   const getAccount = once(() => registerAnonymously(logger))
   const storeLocally = once((user: UserModel) => database.createNewUser(user))
-  let latest: { profileKey: string; signIn: SignIn; isMade: Promise<void> } | undefined
+  let latest: { profileKey: string; signIn: SignIn; finished: Promise<void> } | undefined
 
   async function make({ name, sponsor, chosenTrikot, courseLanguage }: Profile, signIn: SignIn): Promise<void> {
     const step = async <Value>(run: () => Promise<Value>): Promise<Value> => {
@@ -84,13 +84,13 @@ export function learnerMaker(store: ApplicationStore) {
   return function makeLearner(profile: Profile): Promise<void> {
     const { name, sponsor, chosenTrikot, courseLanguage } = profile
     const profileKey = [name, sponsor.getSponsorID(), chosenTrikot, courseLanguage, getCurrentLocale()].join()
-    if (latest?.profileKey === profileKey && latest.signIn.mayGoOn()) return latest.isMade
+    if (latest?.profileKey === profileKey && latest.signIn.mayGoOn()) return latest.finished
     const signIn = beginSignIn(store)
-    const attempt = { profileKey, signIn, isMade: make(profile, signIn) }
+    const attempt = { profileKey, signIn, finished: make(profile, signIn) }
     latest = attempt
-    attempt.isMade.catch(() => {
+    attempt.finished.catch(() => {
       if (latest === attempt) latest = undefined
     })
-    return attempt.isMade
+    return attempt.finished
   }
 }

@@ -49,7 +49,7 @@ export function learnerMaker(store: ApplicationStore) {
 
   async function make({ name, sponsor, chosenTrikot, courseLanguage }: Profile, signIn: SignIn): Promise<void> {
     const step = async <Value>(run: () => Promise<Value>): Promise<Value> => {
-      if (!signIn.mayGoOn()) throw new Error('The profileKey has given up, or tries it differently')
+      if (!signIn.mayGoOn()) throw new Error('The newcomer has given up, or tries it differently')
       return run()
     }
     const { uid, mail, password } = await getAccount()

@@ -7,8 +7,8 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 import { useOnce } from '#/ui/useOnce'
 
 /**
- * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. It earns what the best attempt of
- * this visit was better than all earlier ones.
+ * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. The learner gets the points by which
+ * the best attempt of this visit beats all earlier ones.
  */
 export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'>) {
   const { logger } = useStore()

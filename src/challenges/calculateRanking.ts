@@ -1,5 +1,5 @@
 /**
- * The cloud tells the five best participants and the last one. For the others, the place is estimated: from the points
+ * Estimates the learner's place, since the cloud tells only the five best participants and the last one: from the points
  * of the fifth, and from what this learner had before the last points. It is never one of the first five.
  */
 export function calculateRanking(

@@ -23,6 +23,6 @@ export const LanguageTestWordLists: Readonly<Record<string, (() => Promise<reado
   EnglishVelmoEN_Einstufungstest: list(() => import('./wordLists/EnglishVelmoEN_Einstufungstest.json')),
 }
 
-/** Titles come from the cloud, so nothing that every object has may count as a list. */
+/** Titles come from the cloud: a name that every object has, as "toString", is no list. */
 export const findWordList = (key: string) =>
   Object.hasOwn(LanguageTestWordLists, key) ? LanguageTestWordLists[key] : undefined

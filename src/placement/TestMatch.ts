@@ -117,7 +117,7 @@ export class TestMatch {
       if (!this.isMissed()) this.isAway = state !== 'active'
     })
     const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
-    // The questions take what is there when their turn comes.
+    // Not awaited: each question shows the pictures and sounds that have come by then.
     store.downloader
       .downloadTestingContent(language, title, `${title}-`)
       .catch((error) => store.logger.logWarning(error))
@@ -327,7 +327,7 @@ export class TestMatch {
       .catch(this.warn(ERROR_IDS.MATCH_USER_SET_SCORE_01))
   }
 
-  /** Kept until the learner's side is settled. */
+  /** Stores the match until the learner's side is settled. */
   private async saveAsyncMatch() {
     const { match } = this.view
     if (match.getHomeUser().hasCollectedPoints()) return

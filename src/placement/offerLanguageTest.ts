@@ -31,7 +31,7 @@ async function findTest({ user, logger, sponsor }: ApplicationStore, courseLangu
   return test
 }
 
-/** Nothing when there is no test for this learner, or when it isn't there in time. */
+/** Returns undefined when there is no test for this learner, or when it isn't loaded in time. */
 export async function offerLanguageTest(
   store: ApplicationStore,
   courseLanguage: string,

@@ -91,26 +91,26 @@ export class VerbaroService {
     }
   }
 
-  /** A picture in a new file of the cache, which its user removes. */
+  /** Downloads a picture into a new file of the cache, which the caller has to remove. */
   async image(fileId: string): Promise<string> {
     const path = `cache:/dictionary/${risingTime()}.jpg`
     await this.fetchImage(fileId, path)
     return path
   }
 
-  /** A pronunciation in a new file of the cache, which its user removes. */
+  /** Downloads a pronunciation into a new file of the cache, which the caller has to remove. */
   async audio(fileId: string): Promise<string> {
     const path = `cache:/dictionary/${risingTime()}.mp3`
     await this.fetchAudio(fileId, path)
     return path
   }
 
-  /** For a word of a personal course. */
+  /** Downloads the picture of a word into its personal course. */
   storeImage(fileId: string, courseLanguage: string, courseKey: string): Promise<void> {
     return this.fetchImage(fileId, `${folderOf(courseLanguage, courseKey)}/${fileId}`)
   }
 
-  /** For a word of a personal course. */
+  /** Downloads the pronunciation of a word into its personal course. */
   storeAudio(fileId: string, courseLanguage: string, courseKey: string): Promise<void> {
     const name = fileId.replace(AppConfig.FIREBASE_DB_IDENTIFIER_REGEX, '')
     return this.fetchAudio(fileId, `${folderOf(courseLanguage, courseKey)}/${name}.mp3`)

@@ -45,7 +45,7 @@ const BASES = [
   ['zt', 'zh'],
 ] as const
 
-/** Of a variant; none for other languages. */
+/** The base of a language variant; undefined for other languages. */
 export const baseOf = (code: string): string | undefined => BASES.find(([variant]) => variant === code)?.[1]
 
 const MOST_RESULTS = 50
@@ -111,7 +111,7 @@ export async function askWords(
   dictionaries: readonly string[],
 ): Promise<Answer<DictionarySearchHit[]>> {
   const answer = await ask<DictionarySearchHit[] | undefined>(AppConfig.DICTIONARY_WORDSEARCH_FUNCTION, {
-    // Curved ones, too, as iPhones type them.
+    // Curved quotation marks, too, as iPhones type them.
     inputText: text.trim().replace(/["'‘’“”]/g, ''),
     languages,
     ...(dictionaries.length > 0 && { dictionaries }),

@@ -18,7 +18,7 @@ interface Translated {
 const NOTHING: Translated = { languages: [], notFound: 0 }
 const entries = new AsyncStorageService()
 
-/** Notes that the personal words need their translations in another language: until each word was answered. */
+/** Stores that the personal words need translations into a language, until the dictionary has answered for each word. */
 export const awaitTranslations = ({ user }: UserContext, code: string): Promise<void> =>
   entries.setAwaitedTranslations(user.getId(), code)
 
@@ -53,7 +53,7 @@ export function translateOwnWords({ user, logger }: UserContext): Promise<Transl
   })
 }
 
-/** Says which words have stayed without a translation, and brings the others onto the device. */
+/** Says how many words have stayed without a translation, and brings the others onto the device. */
 export async function finishTranslations(
   { user, logger }: UserContext,
   translations: Promise<Translated>,

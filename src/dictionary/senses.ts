@@ -34,8 +34,8 @@ export const searchCodes = (dictionaryLanguages: readonly string[]): string[] =>
   [...new Set([interfaceCode(), ...dictionaryLanguages])].slice(0, MOST_SEARCHED)
 
 /**
- * Languages whose courses take words. Searches add the base of a variant to their list, but readers of Brazilian don't
- * learn Portuguese. Only a variant that words can't be kept in leads to its base: they go into Spanish for Mexican.
+ * The languages into whose courses words can go. Unlike in searches, the base of a variant counts only if the variant has no
+ * courses: Mexican words go into Spanish, but readers of Brazilian don't learn Portuguese.
  */
 export function courseCodes(dictionaryLanguages: readonly string[]): string[] {
   const [own, ...chosen] = searchCodes(dictionaryLanguages)
@@ -45,7 +45,7 @@ export function courseCodes(dictionaryLanguages: readonly string[]): string[] {
 
 export const joinTexts = (texts: readonly string[] | undefined): string => (texts ?? []).filter(Boolean).join(', ')
 
-/** Under which the indices and the cloud have a sense. */
+/** The key of a sense in the indices and in the cloud. */
 export const identifierOf = ({ id }: DictionarySense): string => `verbaro_${id}`
 
 export const firstTranslation = ({ translations }: DictionarySense, languageName: string): string =>
@@ -100,8 +100,8 @@ export function courseLanguages(sense: DictionarySense, searched: SearchedWord, 
 }
 
 /**
- * Those into whose courses a learner can still put the sense: the word's own too, but not those that have it, nor the
- * learner's, nor one in which there is nothing to learn. Readers of Brazilian find words in Portuguese, too, but learn
+ * The languages into whose courses a learner can still put the sense: the word's own, too, but not those that have it, nor
+ * the learner's, nor one in which there is nothing to learn. Readers of Brazilian find words in Portuguese, too, but learn
  * it only if it is among the chosen codes.
  */
 export function openLanguages(

@@ -13,7 +13,7 @@ import { getWindowSize } from '#/ui/windowMetrics'
 
 interface Props {
   title: string
-  /** `onPress` gets what is done once the sheet has left. */
+  /** `onPress` gets a promise that resolves once the sheet has left. */
   rows: { text: string; onPress: (hidden: Promise<void>) => void }[]
   /** Called when the sheet has left, after a choice too. */
   onGone: () => void

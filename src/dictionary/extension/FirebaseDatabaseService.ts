@@ -7,7 +7,7 @@ import { type PersonalCourse, SharedStorageService } from '#/core/SharedStorageS
 import { FirebaseConnector } from './FirebaseConnector'
 
 interface Changes extends IndexChanges {
-  /** From when on the next update asks. */
+  /** The next update asks for what has changed since then. */
   time: number
 }
 

@@ -18,7 +18,7 @@ import { flagIn } from '../senses'
 import { type GlossaryEntry, GlossaryRegistry } from './GlossaryRegistry'
 import { findTerms, languagesOf, pairsOf } from './terms'
 
-/** Typing goes on during this time without a new list. */
+/** Debounce while the user types, in ms. */
 const PAUSE = 100
 
 /** The terms of a partner's trade, in the learner's language and in that of the active course. */

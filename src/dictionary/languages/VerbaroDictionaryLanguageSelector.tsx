@@ -21,7 +21,7 @@ const MOST_CHIPS = 4
 export function VerbaroDictionaryLanguageSelector(props: Props) {
   const { dictionaryLanguages, allLocales, removeDictionaryLanguage, setShowLanguageSelection } = props
   const own = interfaceCode()
-  // It may have been chosen before it became the learner's own, and still is then.
+  // A language that was chosen before it became the learner's own is still in the list.
   const others = dictionaryLanguages.filter((code) => code !== own)
   return (
     <View>

@@ -19,7 +19,7 @@ interface Props {
 export function DictionarySearchHeader({ filter, textChanged, colorPrimary }: Props) {
   const latest = useRef(textChanged)
   latest.current = textChanged
-  // The host hears the text again whenever the field is made, and never because the host itself has changed it.
+  // Reports the text when the field is mounted, but not when the host has changed it.
   useOnce(() => latest.current(filter))
 
   const listen = () =>

@@ -16,7 +16,7 @@ export interface ListElementProps {
   flag: string
   userId: string
   allLocales: LocaleTable
-  /** Of the languages of personal courses, those that still count. */
+  /** Returns those of the languages whose personal course the learner still has. */
   filterLearnt?: (codes: string[]) => Promise<string[]>
   wordClicked: (wordItem: DictionarySearchHit, flag: string) => void
   /** It points the same way in every layout. */

@@ -4,7 +4,7 @@ import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
 import { filterLearnt } from './personalSenses'
 
-/** For the lists that show the flags of the personal courses which have a word. It is another one for other courses. */
+/** Returns `filterLearnt` for the user: a new function whenever their courses change, so that lists update their flags. */
 export function useFilterLearnt() {
   const store = useStore()
   const courses = useSelector((state: AppState) => state.userCourses.userCourses)

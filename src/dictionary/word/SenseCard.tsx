@@ -29,7 +29,7 @@ interface Props extends Pick<SenseListElementProps, 'item' | 'index' | 'allLocal
   entries: ReactNode
   /** Stands below. */
   children: ReactNode
-  /** Of the languages of personal courses, those that still count. */
+  /** Returns those of the languages whose personal course the learner still has. */
   filterLearnt?: (codes: string[]) => Promise<string[]>
   Flag?: typeof FlagComponent
   style?: StyleProp<ViewStyle>

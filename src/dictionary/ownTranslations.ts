@@ -19,7 +19,7 @@ const NOTHING: Translated = { languages: [], notFound: 0 }
 const entries = new AsyncStorageService()
 
 /** Stores that the personal words need translations into a language, until the dictionary has answered for each word. */
-export const awaitTranslations = ({ user }: UserContext, code: string): Promise<void> =>
+export const noteMissingTranslations = ({ user }: UserContext, code: string): Promise<void> =>
   entries.setAwaitedTranslations(user.getId(), code)
 
 /** Adds missing translations to the personal words. Offline, it waits for a connection. */

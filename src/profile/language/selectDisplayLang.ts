@@ -5,7 +5,7 @@ import { dictionaryCode } from '#/core/dictionaryCode'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { UserModel } from '#/core/records/UserModel'
 import { tell } from '#/core/tell'
-import { awaitTranslations, finishTranslations, translateOwnWords } from '#/dictionary/ownTranslations'
+import { finishTranslations, noteMissingTranslations, translateOwnWords } from '#/dictionary/ownTranslations'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
@@ -21,7 +21,7 @@ export async function selectDisplayLang(store: ApplicationStore, code: string, n
   const { user } = store
   if (!(await runExclusive('display language', () => changeOnDevice(store, user, code, name)))) return
   const learner = { user, logger: store.logger }
-  await awaitTranslations(learner, dictionaryCode(code))
+  await noteMissingTranslations(learner, dictionaryCode(code))
   const translations = translateOwnWords(learner)
   const settled = Promise.allSettled([translations])
   // The restart that may follow would cut them short.

@@ -114,7 +114,7 @@ export class TestMatch {
     this.isOpen = true
     this.stopWatching = onAppStateChange((state) => {
       // On return, check before a result is shown.
-      if (!this.isMissed()) this.isAway = state !== 'active'
+      if (!this.endIfMissed()) this.isAway = state !== 'active'
     })
     const [language, title] = [test.getLanguage() ?? '', test.getTitle() ?? '']
     // Not awaited: each question shows the pictures and sounds that have come by then.
@@ -205,7 +205,7 @@ export class TestMatch {
   // What happens in the match
 
   /** Whether the time ran out while the user was away. If so, ends the test. */
-  private isMissed(): boolean {
+  private endIfMissed(): boolean {
     if (!this.isAway || this.phase === 'result' || this.now() - this.start <= this.length) return false
     this.close()
     this.giveUp()
@@ -213,7 +213,7 @@ export class TestMatch {
   }
 
   tick(): void {
-    if (this.isMissed()) return
+    if (this.endIfMissed()) return
     const { view, matchId, store } = this
     const { match } = view
     const [learner, bot] = [match.getHomeUser(), match.getGuestUser()]

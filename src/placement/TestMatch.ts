@@ -299,12 +299,12 @@ export class TestMatch {
   /** By default, for the learner. */
   addScore = (side: PlayerType = HOME_USER): void => {
     this.view.match.getUserByType(side).addScore()
-    this.moved(side)
+    this.recordMove(side)
   }
 
   addError = (side: PlayerType = HOME_USER): void => {
     this.view.match.getUserByType(side).addError()
-    this.moved(side)
+    this.recordMove(side)
   }
 
   /** Ends the test before its time is up: there is nothing left to ask. */
@@ -314,7 +314,7 @@ export class TestMatch {
     this.update({ now })
   }
 
-  private moved(side: PlayerType) {
+  private recordMove(side: PlayerType) {
     this.tellCounts(side)
     this.lastMove = Date.now()
     this.update({})

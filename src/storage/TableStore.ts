@@ -48,10 +48,10 @@ function parse(text: string | null): Tables {
 }
 
 /** Reads a damaged database as an empty one, which replaces it with the next commit. */
-const readOrReplace = (name: string): Promise<Tables> => readShared(name, parse)
+const readOrEmpty = (name: string): Promise<Tables> => readShared(name, parse)
 
 async function read(name: string): Promise<Tables> {
-  const tables = await readOrReplace(name)
+  const tables = await readOrEmpty(name)
   const damage = damages.get(tables)
   if (damage) throw damage
   return tables
@@ -105,7 +105,7 @@ export class TableStore {
     work: (store: TableStore) => T | Promise<T>,
     { replacesDamaged = false } = {},
   ): Promise<T> {
-    const readStored = replacesDamaged ? readOrReplace : read
+    const readStored = replacesDamaged ? readOrEmpty : read
     return inTurnOf(name, async () => {
       for (;;) {
         const store = new TableStore(name, await readStored(name))

@@ -89,8 +89,8 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
     const store = service.databaseConnector.openDatabase(
       progressDatabase(user.getId(), courseDatabase(Language, Title)),
     )
-    const isFollowing = !Beginning && isPersonalCourse(Title)
-    if (await store.then(() => isFollowing, isDamage)) empty.push(courseKey({ Language, Title }))
+    const followsCloud = !Beginning && isPersonalCourse(Title)
+    if (await store.then(() => followsCloud, isDamage)) empty.push(courseKey({ Language, Title }))
   }
   return empty
 }

@@ -42,7 +42,7 @@ export const countChanges = (store: TableStore): number =>
   store.tableExists(CHANGES) ? (store.look<Counter>(CHANGES)[0]?.Count ?? 0) : 0
 
 /** Raises the count to `least`: otherwise the next change would count as sent. */
-function countFrom(store: TableStore, least: number): void {
+function raiseCount(store: TableStore, least: number): void {
   if (countChanges(store) >= least) return
   store.createTable(CHANGES, ['Count'])
   store.insertOrUpdate(CHANGES, { ID: 1 }, { ID: 1, Count: least })
@@ -51,7 +51,7 @@ function countFrom(store: TableStore, least: number): void {
 /** Changes words and marks them as unsent, in one edit. `change` gets the mark that the rows have to carry. */
 export function changeWords(store: TableStore, change: (number: number) => void): void {
   const number = countChanges(store) + 1
-  countFrom(store, number)
+  raiseCount(store, number)
   change(number)
 }
 
@@ -140,7 +140,7 @@ export function takeWords(
   sent: number,
   switched?: number,
 ): boolean {
-  countFrom(store, sent)
+  raiseCount(store, sent)
   store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
   const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, switched)

@@ -188,7 +188,7 @@ it('a course that the device’s catalogue lacks is new, unless the cloud lacks 
     loader.renewCatalogue = renewCatalogue
     await loader.loadCoursesAndWords(user)
     const course = await local.getTargetLanguage('English', title)
-    return [loader.progressPerCourse.English[title], await local.isToCome(course), (await words()).length]
+    return [loader.progressPerCourse.English[title], await local.lacksWords(course), (await words()).length]
   }
   const words = () => local.getAllWords('English', title).catch(() => [])
   const answer = async () => {

@@ -50,7 +50,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
         subtopics,
         dueWordsAllTopics: await due(),
         dueWords: await due(topic || undefined),
-        isToCome: !!target && (await database.isToCome(target)),
+        lacksWords: !!target && (await database.lacksWords(target)),
       }
     } finally {
       setSubtopicsClickable(true)
@@ -70,7 +70,7 @@ export function SubtopicsOverviewComponent({ navigation, topicId, topicName, sub
   }, [isLoading, current])
 
   if (isLoading) return <Loading loadingText={t('LOADING_COURSE__PROGRESS')} />
-  if (language && loaded?.isToCome) return <UnfinishedDownload course={language} />
+  if (language && loaded?.lacksWords) return <UnfinishedDownload course={language} />
 
   const { start, train, openSubtopic } = waysIntoTraining({
     ...{

@@ -45,7 +45,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
     return {
       topics: TopicsHelper.checkPreRequisites(topics),
       dueWords,
-      isToCome: !!target && (await database.isToCome(target)),
+      lacksWords: !!target && (await database.lacksWords(target)),
     }
   }
   async function findNext({ topics }: { topics: CourseTopic[] }) {
@@ -62,7 +62,7 @@ export function TopicsOverviewComponent({ navigation, setTopicStage }: Props) {
   }
   const { list, isLoading, next } = useOverview(activeUserCourse, load, findNext)
   if (isLoading) return <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />
-  if (language && list?.isToCome) return <UnfinishedDownload course={language} />
+  if (language && list?.lacksWords) return <UnfinishedDownload course={language} />
   const { topics, dueWords } = list ?? { topics: [], dueWords: 0 }
 
   async function goToTraining(repeats = false, skipIntroScreen = false) {

@@ -128,7 +128,7 @@ export const wordImport = {
   },
 
   /** Whether the words of a course that has some, or may have, were never loaded. */
-  async isToCome(this: LocalDatabaseService, course: TargetLanguageModel): Promise<boolean> {
+  async lacksWords(this: LocalDatabaseService, course: TargetLanguageModel): Promise<boolean> {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     return course.getItems() !== 0 && !isPersonalCourse(title) && !(await this.hasWords(language, title))
   },

@@ -153,10 +153,10 @@ async function continueSession(session: Session) {
 }
 
 async function openNothingLeft(session: Session) {
-  const isToCome = await session.database.isToCome(session.course.targetLanguage)
+  const lacksWords = await session.database.lacksWords(session.course.targetLanguage)
   open(session, 'NavigateablePopupCenter', {
-    header: t(isToCome ? 'POPUP_TITLE__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_TITLE'),
-    infoText: t(isToCome ? 'POPUP_INFO__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_MESSAGE'),
+    header: t(lacksWords ? 'POPUP_TITLE__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_TITLE'),
+    infoText: t(lacksWords ? 'POPUP_INFO__DOWNLOAD_CONTENT_UNFINISHED' : 'START_COURSE__EVERTHING_LEARNED_MESSAGE'),
     primaryButtonText: t('GLOBAL__OK'),
     primaryButtonAfterClose: () => run(session, () => endSession(session)),
     primaryColoredButton: 1,

@@ -9,7 +9,7 @@ import { copyValue, type Query, type QueryOptions, type Row } from './table'
 const { DATABASE_ERROR, NO_TABLE_FOUND, COLUMN_ALREADY_EXISTS } = ErrorConstants.LOCAL_DATABASE
 
 /** The key under which a database is stored. */
-const cleanName = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
+const databaseKey = (database: string): string => database.replace(AppConfig.DICTIONARY_LANGUAGE_REGEX, '')
 
 /** A known failure as it is, any other as "Database error". */
 function databaseError(failure: unknown): ErrorModel {
@@ -29,7 +29,7 @@ export class LocalDatabaseConnector {
 
   async openDatabase(database: string): Promise<TableStore> {
     try {
-      return await TableStore.open(cleanName(database))
+      return await TableStore.open(databaseKey(database))
     } catch (failure) {
       const error = ErrorModel.createFromErrorJson(failure)
       error.addInfo(failure)
@@ -55,7 +55,7 @@ export class LocalDatabaseConnector {
       return result
     }
     try {
-      return await TableStore.change(cleanName(database), watched, options)
+      return await TableStore.change(databaseKey(database), watched, options)
     } catch (failure) {
       throw isWorking ? failure : databaseError(failure)
     }
@@ -150,7 +150,7 @@ export class LocalDatabaseConnector {
 
   private async read<T>(database: string, look: (store: TableStore) => T): Promise<T> {
     try {
-      return look(await TableStore.open(cleanName(database)))
+      return look(await TableStore.open(databaseKey(database)))
     } catch (failure) {
       throw databaseError(failure)
     }

@@ -96,7 +96,7 @@ async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, 
 }
 
 /** Makes the next import of own words download the whole lists, and send the words that the cloud lacks. */
-async function recallOwnWords(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
+async function resetOwnWordImports(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
@@ -228,7 +228,7 @@ export const agreement = {
     if (isOld(agreement)) return null
     const isSetBack = isCloudSetBack(agreement, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
-    if (isSetBack) await recallOwnWords(this, agreement)
+    if (isSetBack) await resetOwnWordImports(this, agreement)
     const phone = await getDeviceId().catch(() => agreement.Phone)
     const mergeWith = (base: SyncBase) => (isSetBack ? mergeOlder : mergeNext)(base, record, phone)
     const merge = mergeWith(agreement)

@@ -105,7 +105,7 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
  * Returns the device's id among the user's devices: a new one when its storage comes from a backup, as the phone that was
  * backed up may still use the old one.
  */
-function nameFor(phone: string | undefined, { Attempts, Device, Phone = phone }: SyncBase, isForgotten = false) {
+function deviceFor(phone: string | undefined, { Attempts, Device, Phone = phone }: SyncBase, isForgotten = false) {
   const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
   return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
 }
@@ -145,7 +145,7 @@ function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | unde
       const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
       // As long as no upload has arrived, those can. The number alone doesn't tell: a cloud that was set back repeats it.
       const Attempts = isSame(Keys, agreement.Keys) ? agreement.Attempts : []
-      const named = { ...agreement, ...nameFor(phone, { ...agreement, Attempts }, isForgotten) }
+      const named = { ...agreement, ...deviceFor(phone, { ...agreement, Attempts }, isForgotten) }
       const next = nextAgreement(named, { Data, Words, Mark, Keys, Attempts }, news, record)
       // Where the cloud had nothing, `SetBack` looks like none.
       if (agreement.SetBack || !isSame(agreement, next)) writeSyncBase(store, next)
@@ -174,7 +174,7 @@ function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | und
       const Steps = stepsTo({ ...agreement, Data, Keys }, before, news, record)
       const SetBack = { Data: cloud, Mark, Keys, Profile: cloudProfile(record) }
       // Others' copies of what they see of the user may have been set back, too.
-      writeSyncBase(store, { ...agreement, ...nameFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
+      writeSyncBase(store, { ...agreement, ...deviceFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
       return isNew
     },
   }

@@ -82,7 +82,7 @@ test('two changes of the word index at once lose nothing', async () => {
 })
 
 test('a window keeps the dictionary languages of its own learner when another one has come elsewhere', async () => {
-  const ownLearner = jest.spyOn(windows, 'readOwn').mockReturnValue({ id: 1, account: 'anna' })
+  const ownLearner = jest.spyOn(windows, 'readWindowValue').mockReturnValue({ id: 1, account: 'anna' })
   await service.setDictionaryLanguages(['de'])
   await service.setUser(makeUser('ben', '', ''))
   expect(await service.getDictionaryLanguages()).toEqual(['de'])

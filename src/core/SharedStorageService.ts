@@ -1,4 +1,4 @@
-import { readOwn } from '#/platform/ownWindow'
+import { readWindowValue } from '#/platform/ownWindow'
 import { changeItem, getItem, listKeys, removeItem, setItem } from '#/platform/sharedStore'
 import { AppConfig } from './AppConfig'
 import { EncryptionHelper } from './EncryptionHelper'
@@ -163,7 +163,7 @@ export class SharedStorageService {
   }
 
   private async getDictionaryLanguagesKey() {
-    const windowUser = readOwn('learner')
+    const windowUser = readWindowValue('learner')
     if (windowUser) return `dictionaryLanguages${windowUser.account}`
     const user = await this.getUser()
     if (!user) throw new Error('There is no stored user to have dictionary languages')

@@ -11,6 +11,6 @@ export interface Own {
 }
 
 /** A phone has one window, for which the device's own notes do. */
-export const readOwn = <Key extends keyof Own>(_key: Key): Own[Key] | undefined => undefined
+export const readWindowValue = <Key extends keyof Own>(_key: Key): Own[Key] | undefined => undefined
 
 export const noteOwn = <Key extends keyof Own>(_key: Key, _value?: Own[Key]): void => {}

@@ -3,7 +3,7 @@ import { storeIfPossible } from './storeIfPossible'
 
 // Two windows may belong to two learners, and phones' browsers load their pages anew by themselves.
 
-export function readOwn<Key extends keyof Own>(key: Key): Own[Key] | undefined {
+export function readWindowValue<Key extends keyof Own>(key: Key): Own[Key] | undefined {
   const noted = sessionStorage.getItem(key)
   return noted ? JSON.parse(noted) : undefined
 }

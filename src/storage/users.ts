@@ -7,7 +7,7 @@ import { SettingsModel } from '#/core/records/SettingsModel'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { type Password, UserModel } from '#/core/records/UserModel'
-import { readOwn } from '#/platform/ownWindow'
+import { readWindowValue } from '#/platform/ownWindow'
 import { listKeys, removeEntries } from './entries'
 import { checkTable } from './LocalDatabaseConnector'
 import type { LocalDatabaseService } from './LocalDatabaseService'
@@ -115,7 +115,7 @@ export const users = {
     const found: UserModel[] = []
     try {
       const rows = await this.databaseConnector.queryTable<StoredUser>(DB_NAME_MAIN, TABLE_NAME_USER)
-      const windowUser = readOwn('learner')
+      const windowUser = readWindowValue('learner')
       // After a loss of all data, the user may have another id, but the same account.
       const windowRow =
         windowUser &&

@@ -1,7 +1,7 @@
 import { getCountry, getDeviceId, onComeToFront, onHardwareBack, setLayoutRightToLeft } from './device'
 import { share, subscribeToLinks } from './links'
 import { cancel } from './notifications'
-import { noteOwn } from './ownWindow'
+import { storeWindowValue } from './ownWindow'
 
 test('a window that is seen again and then has the keys has come back once', () => {
   const now = jest.spyOn(Date, 'now')
@@ -67,7 +67,7 @@ test('a browser that stores nothing holds nobody up, and stays one device while 
     throw new DOMException('', 'QuotaExceededError')
   })
   setLayoutRightToLeft(true)
-  noteOwn('learner', { id: 1, account: '' })
+  storeWindowValue('learner', { id: 1, account: '' })
   await cancel('reminder')
   expect(await getDeviceId()).toBe(await getDeviceId())
 })

@@ -13,4 +13,4 @@ export interface Own {
 /** A phone has one window, for which the device's own notes do. */
 export const readWindowValue = <Key extends keyof Own>(_key: Key): Own[Key] | undefined => undefined
 
-export const noteOwn = <Key extends keyof Own>(_key: Key, _value?: Own[Key]): void => {}
+export const storeWindowValue = <Key extends keyof Own>(_key: Key, _value?: Own[Key]): void => {}

@@ -8,5 +8,5 @@ export function readWindowValue<Key extends keyof Own>(key: Key): Own[Key] | und
   return noted ? JSON.parse(noted) : undefined
 }
 
-export const noteOwn = <Key extends keyof Own>(key: Key, value?: Own[Key]): void =>
+export const storeWindowValue = <Key extends keyof Own>(key: Key, value?: Own[Key]): void =>
   value ? storeIfPossible(sessionStorage, key, JSON.stringify(value)) : sessionStorage.removeItem(key)

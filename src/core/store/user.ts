@@ -3,7 +3,7 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { runExclusive } from '#/basics/runExclusive'
 import { sha256 } from '#/platform/crypto'
 import { getDeviceId } from '#/platform/device'
-import { noteOwn } from '#/platform/ownWindow'
+import { storeWindowValue } from '#/platform/ownWindow'
 import { setCurrentLocale } from '#/texts/texts'
 import { AppConfig } from '../AppConfig'
 import type { ApplicationStore } from '../ApplicationStore'
@@ -45,7 +45,7 @@ export const userOperations = {
     if (this.wantedUser !== user) return
 
     this.user = user
-    noteOwn('learner', { id: user.getId(), account: user.getFirebaseId() })
+    storeWindowValue('learner', { id: user.getId(), account: user.getFirebaseId() })
     const { dispatch } = this.stateContainer
     if (user.getId() !== formerUser.getId()) {
       this.matchInvites = { invites: {}, nowReady: {} }
@@ -77,7 +77,7 @@ export const userOperations = {
     this.statusInterval = undefined
     this.user = UserModel.createDummyUser()
     this.wantedUser = this.user
-    if (!isAwaited) noteOwn('learner')
+    if (!isAwaited) storeWindowValue('learner')
     this.stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: this.user })
   },
 

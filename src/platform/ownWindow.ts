@@ -1,5 +1,5 @@
 /** What a window keeps for itself when it is loaded anew. */
-export interface Own {
+export interface WindowValues {
   learner: {
     /** On this device. */
     id: number
@@ -11,6 +11,6 @@ export interface Own {
 }
 
 /** A phone has one window, for which the device's own notes do. */
-export const readWindowValue = <Key extends keyof Own>(_key: Key): Own[Key] | undefined => undefined
+export const readWindowValue = <Key extends keyof WindowValues>(_key: Key): WindowValues[Key] | undefined => undefined
 
-export const storeWindowValue = <Key extends keyof Own>(_key: Key, _value?: Own[Key]): void => {}
+export const storeWindowValue = <Key extends keyof WindowValues>(_key: Key, _value?: WindowValues[Key]): void => {}

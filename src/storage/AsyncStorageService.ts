@@ -1,7 +1,7 @@
 import { midnight } from '#/basics/midnight'
 import { AppConfig } from '#/core/AppConfig'
 import type { SponsorRecord, TrikotFiles } from '#/core/records/SponsorModel'
-import { type Own, readWindowValue, storeWindowValue } from '#/platform/ownWindow'
+import { readWindowValue, storeWindowValue, type WindowValues } from '#/platform/ownWindow'
 import type { NameTable } from '#/texts/localized'
 import { changeText, listKeys, readText, removeEntries, writeText } from './entries'
 import {
@@ -419,7 +419,7 @@ export class AsyncStorageService extends CommonEntries {
 
   /** Another window may go on with another course: each keeps the one that it began with. */
   async getCurrentCourse(): Promise<{ language: string; title: string } | null> {
-    const course = readWindowValue('course') ?? (await readJson<Own['course'] | null>('currentCourse', null))
+    const course = readWindowValue('course') ?? (await readJson<WindowValues['course'] | null>('currentCourse', null))
     if (course) storeWindowValue('course', course)
     return course
   }

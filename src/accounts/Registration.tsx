@@ -116,13 +116,13 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   }
 
   private googleButtonPressed = () =>
-    this.takeRoad(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth, user) => {
+    this.registerWith(PROVIDER.GOOGLE, GOOGLE_FAILED, async (auth, user) => {
       const { user: account, credential } = await auth.registerWithGoogle(await getAccountOf(user, auth), user)
       return { account, password: credential }
     })
 
   private appleButtonPressed = () =>
-    this.takeRoad(PROVIDER.APPLE, APPLE_FAILED, async (auth, user) => {
+    this.registerWith(PROVIDER.APPLE, APPLE_FAILED, async (auth, user) => {
       const { user: account, password } = await auth.registerWithApple(await getAccountOf(user, auth), user)
       return { account, password }
     })
@@ -132,7 +132,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
     offerToStorePassword()
     Keyboard.dismiss()
     await this.promisedSetState({ loading: true })
-    await this.takeRoad(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {
+    await this.registerWith(PROVIDER.MAIL, MAIL_FAILED, async (auth, user) => {
       if (!isUsualMailAddress(mail)) throw INVALID_EMAIL
       if (password.length < MIN_PASSWORD_LENGTH) throw WEAK_PASSWORD
       const { uid, email, isNew } = await auth.registerWithMail(mail, password, await getAccountOf(user, auth), user)
@@ -142,7 +142,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   }
 
   /** Registers, then opens the next stage, or on a failure the first one, with a popup that says why. */
-  private async takeRoad(
+  private async registerWith(
     provider: Provider,
     errorId: string,
     register: (auth: AuthService, user: UserModel) => Promise<Registered>,

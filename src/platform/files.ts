@@ -8,7 +8,7 @@ import {
   refusePage,
   START_BYTES,
 } from './paths'
-import { filesStored } from './storedFiles'
+import { notifyFilesStored } from './storedFiles'
 
 const bases: Partial<Record<Folder, string>> = {}
 
@@ -106,7 +106,7 @@ export async function download(url: string, path: string, options: DownloadOptio
     const bytes = new Uint8Array(await response.arrayBuffer())
     refusePage(bytes.subarray(0, START_BYTES))
     await writeBytes(path, bytes)
-    filesStored()
+    notifyFilesStored()
     return { status: response.status, size: bytes.length }
   }
 
@@ -121,7 +121,7 @@ export async function download(url: string, path: string, options: DownloadOptio
     refusePage(startOf(partial))
     const { size } = partial
     await partial.move(target(path), { overwrite: true })
-    filesStored()
+    notifyFilesStored()
     return { status: 200, size }
   } catch (error) {
     if (partial.exists) partial.delete()

@@ -10,7 +10,7 @@ import {
   START_BYTES,
 } from './paths'
 import { startServiceWorker } from './serviceWorker'
-import { filesStored } from './storedFiles'
+import { notifyFilesStored } from './storedFiles'
 
 interface StoredFile {
   /** Not a blob: Safari's private windows refuse those. */
@@ -64,7 +64,7 @@ async function start() {
       for (const key of await promisifyRequest(store.getAllKeys()))
         giveAddress(`${key}`, await promisifyRequest(store.get(key)))
     })
-    filesStored()
+    notifyFilesStored()
   }
 }
 
@@ -217,7 +217,7 @@ export async function download(url: string, path: string, { onProgress, headers,
     const file = new Blob(chunks)
     refusePage(new Uint8Array(await file.slice(0, START_BYTES).arrayBuffer()))
     await writeAll([[path, file]])
-    filesStored()
+    notifyFilesStored()
     return { status: response.status, size: done }
   } finally {
     clearTimeout(timer)

@@ -6,6 +6,6 @@ export function onFilesStored(listener: () => void): () => void {
   return () => void listeners.delete(listener)
 }
 
-export function filesStored(): void {
+export function notifyFilesStored(): void {
   for (const tell of [...listeners]) tell()
 }

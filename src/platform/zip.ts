@@ -1,7 +1,7 @@
 import { listContents, unzip as unpack } from 'react-native-zip-archive'
 import { addressOf, makeFolder } from './files'
 import { parsePath } from './paths'
-import { filesStored } from './storedFiles'
+import { notifyFilesStored } from './storedFiles'
 
 const nativePath = (path: string) => decodeURIComponent(addressOf(path).replace(/^file:\/\//, ''))
 
@@ -13,6 +13,6 @@ export async function unzip(archive: string, folder: string, onProgress?: (share
   for (const entry of await listContents(nativePath(archive))) parsePath(entry.path)
   await makeFolder(folder)
   await unpack(nativePath(archive), nativePath(folder))
-  filesStored()
+  notifyFilesStored()
   onProgress?.(1)
 }

@@ -1,6 +1,6 @@
 import { readBytes, writeAll } from './files.web'
 import { parsePath } from './paths'
-import { filesStored } from './storedFiles'
+import { notifyFilesStored } from './storedFiles'
 import { readZipEntries } from './zipEntries'
 
 const pause = () => new Promise((resolve) => setTimeout(resolve))
@@ -22,5 +22,5 @@ export async function unzip(archive: string, folder: string, onProgress?: (share
     sliceStart = performance.now()
     onProgress?.((index + 1) / entries.length)
   }
-  filesStored()
+  notifyFilesStored()
 }

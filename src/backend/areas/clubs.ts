@@ -34,10 +34,10 @@ const badgeKinds = [
 ]
 
 /** The device's clubs that still have the user as a member: clubs let members go outside the app. */
-export async function presentClubs({ logger, firebaseConnector }: FirebaseDatabaseService, user: UserModel) {
+export async function currentClubs({ logger, firebaseConnector }: FirebaseDatabaseService, user: UserModel) {
   const storedClubs = await new LocalDatabaseService(logger).getUserClubs(user.getId())
   if (storedClubs.length === 0) return storedClubs
-  const clubsInCloud = await firebaseConnector.attempt('presentClubs', () =>
+  const clubsInCloud = await firebaseConnector.attempt('currentClubs', () =>
     read<object>(path('users', user.getFirebaseId(), 'clubs')),
   )
   return storedClubs.filter((club) => Object.hasOwn(clubsInCloud ?? {}, club.getClubId()))
@@ -118,7 +118,7 @@ export const clubs = {
       challengeKey: string,
       time: number,
     ): Promise<void> {
-      const userClubs = await presentClubs(this, user)
+      const userClubs = await currentClubs(this, user)
       const entry = MatchModel.serializeForChallengeLeagues(match, userType)
       const monthId = monthKey(time)
       const id = user.getFirebaseId()

@@ -6,7 +6,7 @@ import { isSame } from '#/storage/sync/merge'
 import { updateEverywhere } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { type Path, path } from '../path'
-import { presentClubs } from './clubs'
+import { currentClubs } from './clubs'
 import { joining } from './globalLeagues'
 
 const fieldsAt = (place: string[], fields: object): Record<Path, unknown> =>
@@ -23,7 +23,7 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
     timePlayed: statistics.getTimePlayed(),
     starCount: statistics.getTrainingsScore(),
   })
-  for (const club of await presentClubs(service, user))
+  for (const club of await currentClubs(service, user))
     Object.assign(
       places,
       fieldsAt(['clubs', club.getClubId(), 'members', id], { name, character, score: club.getScore() }),

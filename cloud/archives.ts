@@ -32,7 +32,7 @@ const markOf = (name: string, content: Uint8Array) =>
   createHash('sha1').update(`${name}\n`).update(content).digest('hex').slice(0, 8)
 
 /** What a course notes of its pictures and sounds, to know later which ones are new. */
-export const noteFiles = (files: Files) =>
+export const hashesOf = (files: Files) =>
   Object.entries(files)
     .map(([name, content]) => markOf(name, content))
     .join(' ')

@@ -1,5 +1,5 @@
 import { path } from '../src/backend/path'
-import { archive, archiveInParts, type Files, newFiles, noteFiles } from './archives'
+import { archive, archiveInParts, type Files, hashesOf, newFiles } from './archives'
 import { type Course, type CourseNode, changesOf, filesOfCourse, type Row, rowsOf } from './Course'
 import { isSame } from './isSame'
 
@@ -78,7 +78,7 @@ export function nextVersion(
       ? { ...storeAll('Images', pictures), ...storeAll('Sounds', sounds) }
       : node.Versions?.current
   const values: Record<string, unknown> = {
-    [`${place}/Files`]: noteFiles({ ...pictures, ...sounds }),
+    [`${place}/Files`]: hashesOf({ ...pictures, ...sounds }),
     [`${place}/current`]: words,
     [`${place}/Versions/current`]: { ...archives, Number: number, WordsPath: storeWords(`version-${number}`, words) },
   }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs'
 import path from 'node:path'
-import { archive, archiveInParts, type Files, noteFiles } from '../cloud/archives.ts'
+import { archive, archiveInParts, type Files, hashesOf } from '../cloud/archives.ts'
 import { speak } from '../local-cloud/functions/synthesiser.ts'
 import { makeLesson } from './courseLessons.mts'
 import { type Course, courseKey, type Topic } from './courses.mts'
@@ -131,7 +131,7 @@ export function storeCourse(course: Course, entries: Entry[], pictures: Files, s
   }
   return {
     Versions: { current: { ...current, ...parts } },
-    Files: noteFiles({ ...pictures, ...sounds }),
+    Files: hashesOf({ ...pictures, ...sounds }),
     LastID: Math.max(lastNumber(course), ...entries.map(({ row }) => row.ID)),
   }
 }

@@ -28,16 +28,16 @@ export function archiveInParts(files: Files, count: number): [number: string, ar
 }
 
 /** A short hash of a file's name and content. */
-const markOf = (name: string, content: Uint8Array) =>
+const hashOf = (name: string, content: Uint8Array) =>
   createHash('sha1').update(`${name}\n`).update(content).digest('hex').slice(0, 8)
 
 /** What a course notes of its pictures and sounds, to know later which ones are new. */
 export const hashesOf = (files: Files) =>
   Object.entries(files)
-    .map(([name, content]) => markOf(name, content))
+    .map(([name, content]) => hashOf(name, content))
     .join(' ')
 
 export function newFiles(files: Files, noted = ''): Files {
   const known = new Set(noted.split(' '))
-  return Object.fromEntries(Object.entries(files).filter(([name, content]) => !known.has(markOf(name, content))))
+  return Object.fromEntries(Object.entries(files).filter(([name, content]) => !known.has(hashOf(name, content))))
 }

@@ -9,7 +9,7 @@ import type { Logger } from '#/core/Logger'
 import { type Password, type ProviderCredential, UserModel } from '#/core/records/UserModel'
 import { bytesToBase64, hmacSha256, randomBytes } from '#/platform/crypto'
 import { apple, google } from '#/platform/signIn'
-import { hasMark } from './describeFailure'
+import { hasCodeOrMessage } from './describeFailure'
 import { isLoginRefused } from './findAccount'
 
 /** The address that the mail list may write to; generated accounts have none of their own. */
@@ -144,7 +144,7 @@ export class AuthService {
     try {
       return { user: await linkGoogle(account, credential, mail, this.logger), credential }
     } catch (error) {
-      if (login && hasMark(error, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
+      if (login && hasCodeOrMessage(error, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
         await IntendedAccount.forget(account.uid, login)
       throw codeOf(error) === E_MAIL_IN_USE.Code ? mailInUse(mail, error) : error
     }

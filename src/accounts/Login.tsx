@@ -26,7 +26,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { NoSwipe } from '#/ui/useNoSwipe'
 import { AuthService } from './AuthService'
 import { ContentLoaderComponent } from './ContentLoaderComponent'
-import { describeFailure, hasMark } from './describeFailure'
+import { describeFailure, hasCodeOrMessage } from './describeFailure'
 import { beginSignIn, enterAccount } from './enterAccount'
 import { isLoginRefused } from './findAccount'
 import { LoginForm } from './LoginForm'
@@ -57,7 +57,7 @@ type Attempt = ReturnType<typeof beginSignIn>
 const { FIREBASE, GOOGLE } = ErrorConstants
 const { MAIL, GOOGLE: GOOGLE_PROVIDER } = AppConfig.PROVIDER
 const isUnknownUser = (failure: unknown) =>
-  hasMark(
+  hasCodeOrMessage(
     failure,
     FIREBASE.USER_NOT_FOUND.Code,
     FIREBASE.USER_NOT_FOUND.Message,
@@ -121,7 +121,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     }
     await this.login(GOOGLE_PROVIDER, signIn, (error) => {
       if (isUnknownUser(error)) return this.alertError(error)
-      if (hasMark(error, FIREBASE.E_MAIL_IN_USE.Code)) return this.offerPassword(error as { mail?: string })
+      if (hasCodeOrMessage(error, FIREBASE.E_MAIL_IN_USE.Code)) return this.offerPassword(error as { mail?: string })
       this.store.logger.logError(error, 'login_with_google_error')
       this.setState({ loading: false })
     })
@@ -196,7 +196,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
   private async syncError(user: UserModel, provider: string, error: unknown, attempt: Attempt) {
     const { logger } = this.store
     try {
-      if (!hasMark(error, FIREBASE.NO_USERDATA_STORED.Message)) throw error
+      if (!hasCodeOrMessage(error, FIREBASE.NO_USERDATA_STORED.Message)) throw error
       // An account that a company has prepared has no data before its owner's onboarding.
       const uid = user.getFirebaseId()
       const cloud = new FirebaseDatabaseService(user, logger)

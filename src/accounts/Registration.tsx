@@ -26,7 +26,7 @@ import { TermsAndConditionsBoldComponent } from '#/ui/texts/TermsAndConditionsBo
 import { NoSwipe } from '#/ui/useNoSwipe'
 import { AuthService } from './AuthService'
 import { answerNewsletter } from './answerNewsletter'
-import { describeFailure, hasMark } from './describeFailure'
+import { describeFailure, hasCodeOrMessage } from './describeFailure'
 import { logOut } from './logOut'
 import {
   EmailStage,
@@ -167,7 +167,7 @@ export class Registration extends PromiseComponent<ScreenProps<'Registration'>, 
   }
 
   private explain(failure: unknown) {
-    if (hasMark(failure, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
+    if (hasCodeOrMessage(failure, E_MAIL_IN_USE.Code, CREDENTIAL_IN_USE.Code))
       return this.goToLogin(failure as { mail?: string })
     const { title, message } = describeFailure(failure)
     this.showPopup({ header: title, infoText: message, primaryButtonText: t('ALERT__OK') })

@@ -48,14 +48,14 @@ interface Failure {
 }
 
 /** True for an entry of `ErrorConstants` and for what failed with the entry's code or message. */
-export const hasMark = (failure: unknown, ...marks: unknown[]): boolean => {
+export const hasCodeOrMessage = (failure: unknown, ...marks: unknown[]): boolean => {
   const { code, message, Code, Message } = (failure ?? {}) as Failure
   return [code, message, Code, Message].some((mark) => mark !== undefined && marks.includes(mark))
 }
 
 /** What a learner is told when something about their account has failed. */
 export function describeFailure(failure: unknown): { title: string; message: string } {
-  const [, title, message] = known.find(([marks]) => hasMark(failure, ...marks)) ?? []
+  const [, title, message] = known.find(([marks]) => hasCodeOrMessage(failure, ...marks)) ?? []
   if (title && message)
     return { title: t(title), message: t(message, { publisherMailSupport: AppConfig.PUBLISHER_MAIL_SUPPORT }) }
   const { Code, Message } = (failure ?? {}) as Failure

@@ -1,5 +1,5 @@
 import { AuthService } from '#/accounts/AuthService'
-import { hasMark } from '#/accounts/describeFailure'
+import { hasCodeOrMessage } from '#/accounts/describeFailure'
 import { isLoginRefused } from '#/accounts/findAccount'
 import { forgetUser } from '#/accounts/forgetUser'
 import { registerAnonymously } from '#/accounts/registerAnonymously'
@@ -111,7 +111,7 @@ async function makeAccount({ store, state }: Flow, user: UserModel): Promise<'ma
       return 'known'
     } catch (error) {
       // Only this error means that the account has no data; a lost connection doesn't.
-      if (!hasMark(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
+      if (!hasCodeOrMessage(error, ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message)) throw error
       logger.logEvent('onboarding_with_reg_object_user_already_exists')
     }
   } else {

@@ -1,5 +1,5 @@
 import { AuthService } from '#/accounts/AuthService'
-import { hasMark } from '#/accounts/describeFailure'
+import { hasCodeOrMessage } from '#/accounts/describeFailure'
 import { beginSignIn, enterAccount } from '#/accounts/enterAccount'
 import { isLoginRefused } from '#/accounts/findAccount'
 import { signInAsTyped } from '#/accounts/signInAsTyped'
@@ -50,7 +50,8 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     if (isWanted()) await goOnWithUser(flow, account, isWanted)
   } catch (error) {
     if (!isWanted()) return
-    if (hasMark(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted))) return
+    if (hasCodeOrMessage(error, NO_USERDATA_STORED.Message) && (await goOnWithRegistration(flow, account, isWanted)))
+      return
     cancelLogin()
     // Clear the hidden field: typing appends to it.
     if (isLoginRefused(error)) change({ loginPassword: '' })

@@ -1,4 +1,4 @@
-import { describeFailure, hasMark } from '#/accounts/describeFailure'
+import { describeFailure, hasCodeOrMessage } from '#/accounts/describeFailure'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
@@ -7,7 +7,7 @@ const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
 
 /** Shows why a sign-in has failed. Offers no new account: companies prepare them for their people. */
 export function tellSignInFailure(failure: unknown): void {
-  const { title, message } = hasMark(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
+  const { title, message } = hasCodeOrMessage(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
     ? {
         title: t('ALERT__ERROR_USER_NOT_FOUND_TITLE'),
         message: t('ALERT__ERROR_USER_NOT_FOUND_MESSAGE_BUSINESS'),

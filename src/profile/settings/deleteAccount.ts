@@ -1,7 +1,7 @@
 import { AuthService } from '#/accounts/AuthService'
 import { canLogIn } from '#/accounts/canLogIn'
 import { DeletionNote } from '#/accounts/DeletionNote'
-import { hasMark } from '#/accounts/describeFailure'
+import { hasCodeOrMessage } from '#/accounts/describeFailure'
 import { findAccount, isLoginRefused, isUnknown } from '#/accounts/findAccount'
 import { forgetDeletedUser } from '#/accounts/forgetUser'
 import { logOut } from '#/accounts/logOut'
@@ -132,7 +132,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
 
 /** Nothing was deleted. If the login was refused, asks the user to log in again. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
-  if (hasMark(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
+  if (hasCodeOrMessage(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
   if (!isLoginRefused(failure)) return tellFailure(undefined, failure)
   await DeletionNote.forget(user)
   if (isCurrentUser(store, user)) await logOut(store, { navigate })

@@ -2,7 +2,7 @@ import { Keyboard, View } from 'react-native'
 import type { AccountRecord } from '#/backend/areas/accounts'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { photoOf } from '#/backend/photoOf'
+import { photoPath } from '#/backend/photoPath'
 import { isUsualMailAddress } from '#/basics/isMailAddress'
 import { AppConfig } from '#/core/AppConfig'
 import { bestEffort } from '#/core/bestEffort'
@@ -225,7 +225,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     const clear = async () => {
       try {
         // Deleting the photo needs the login.
-        await new FirebaseStorageService().deleteFile(photoOf(user.getFirebaseId()))
+        await new FirebaseStorageService().deleteFile(photoPath(user.getFirebaseId()))
         await this.auth.deleteCurrentUser(provider, user.getMail(), user.getPassword(), user.getFirebaseId())
       } catch (failure) {
         logger.logWarning(failure, 'FAILED_TO_DELETE_TEMP_FACEBOOK_USER')

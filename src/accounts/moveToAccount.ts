@@ -1,5 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { photoOf } from '#/backend/photoOf'
+import { photoPath } from '#/backend/photoPath'
 import { runExclusive } from '#/basics/runExclusive'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { bestEffort } from '#/core/bestEffort'
@@ -35,7 +35,7 @@ async function moveFiles(oldAccountId: string, newAccountId: string, logger: Log
 
 async function copyPhoto(store: ApplicationStore, oldAccountId: string, newAccountId: string): Promise<void> {
   const photo = await ProfilePictureHelper.getFriendProfilePicture(oldAccountId, store)
-  if (photo) await new FirebaseStorageService().uploadImage(photo, photoOf(newAccountId))
+  if (photo) await new FirebaseStorageService().uploadImage(photo, photoPath(newAccountId))
 }
 
 /**

@@ -1,5 +1,5 @@
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { photoOf } from '#/backend/photoOf'
+import { photoPath } from '#/backend/photoPath'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { deletePhotos } from '#/platform/photos'
 import { tellFailure } from '#/ui/popups/tellFailure'
@@ -8,7 +8,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 export async function uploadOwnPhoto(store: ApplicationStore, address: string): Promise<void> {
   const { logger } = store
   try {
-    await new FirebaseStorageService().uploadImage(address, photoOf(store.user.getFirebaseId()))
+    await new FirebaseStorageService().uploadImage(address, photoPath(store.user.getFirebaseId()))
   } catch (error) {
     logger.logWarning(error)
     const reason = store.isConnected ? 'ALERT__OTHER_ERROR_MESSAGE' : 'ALERT__NO_CONNECTION_MESSAGE'

@@ -11,7 +11,7 @@ import { withConnectionCheck } from '#/backend/connectionCheck'
 import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
-import { photoOf } from '#/backend/photoOf'
+import { photoPath } from '#/backend/photoPath'
 import { SendinBlueService } from '#/backend/SendinBlueService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { signInAnyWay } from '#/backend/signInAnyWay'
@@ -48,7 +48,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   if (!id) return [assertConnected]
   const cloud = new FirebaseDatabaseService(user, logger)
   const mailList = new SendinBlueService(store)
-  const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoOf(id))]
+  const extras = [() => mailList.deleteContact(), () => new FirebaseStorageService().deleteFile(photoPath(id))]
   const steps = [
     async () => {
       const tries = extras.map((work) => bestEffort(logger, () => attempt(work, store), EXTRA_PATIENCE_MS))

@@ -1,4 +1,4 @@
-import { photoOf } from '#/backend/photoOf'
+import { photoPath } from '#/backend/photoPath'
 import { type IsWanted, waitForDownloadSlot } from '#/backend/waitForDownloadSlot'
 import { codeOf } from '#/basics/codeOf'
 import { pixelsOf } from '#/basics/pixelsOf'
@@ -62,7 +62,7 @@ export const ProfilePictureHelper = {
   ): Promise<string> {
     // The cloud's library would try for a while.
     if (!isConnected) return ProfilePictureHelper.getStoredPhoto(firebaseId)
-    const photo = photoOf(firebaseId)
+    const photo = photoPath(firebaseId)
     const storage = new AsyncStorageService()
     const stored = await storage.getItem<string>(firebaseId)
 

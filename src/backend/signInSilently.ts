@@ -3,7 +3,7 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { REFUSALS } from './signInAnyWay'
 import { signIns } from './signOuts'
 
-const ENDS = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
+const NOT_RETRIED = [...REFUSALS, 'auth/too-many-requests', ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code]
 const RETRY_AFTER_MS = 600_000
 
 /** The latest sign-in, while it is under way, and after it was refused. */
@@ -12,7 +12,7 @@ let latest: { login: string; result: Promise<unknown>; refused?: { time: number;
 function begin(login: string, signIn: () => Promise<unknown>) {
   const own: NonNullable<typeof latest> = { login, result: signIn() }
   const end = (error?: unknown) => {
-    if (ENDS.includes(codeOf(error))) own.refused = { time: Date.now(), signIns: signIns.count }
+    if (NOT_RETRIED.includes(codeOf(error))) own.refused = { time: Date.now(), signIns: signIns.count }
     else if (latest === own) latest = undefined
   }
   own.result.then(() => end(), end)

@@ -75,10 +75,10 @@ export function addLeaguePoints(store: TableStore, course: { Language: string; T
   if (!store.tableExists(TABLE_NAME_LEAGUES_COURSES)) return
   const add = <R extends { Score: number }>(row: R) => ({ ...row, Score: row.Score + points })
   const ofCourse = store.look<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course)
-  const limited = new Set(ofCourse.map(({ LeagueId }) => LeagueId))
+  const leaguesOfCourse = new Set(ofCourse.map(({ LeagueId }) => LeagueId))
   store.update<LeagueCourseRow>(TABLE_NAME_LEAGUES_COURSES, course, add)
   if (!store.tableExists(TABLE_NAME_LEAGUES)) return
-  const counts = (league: Readonly<LeagueRow>) => !league.HasCourseRestrictions || limited.has(league.LeagueId)
+  const counts = (league: Readonly<LeagueRow>) => !league.HasCourseRestrictions || leaguesOfCourse.has(league.LeagueId)
   store.update<LeagueRow>(TABLE_NAME_LEAGUES, counts, add)
 }
 

@@ -4,7 +4,7 @@ import { noteSending, noteSign } from './connectionCheck'
  * Reports all that comes and goes: over a slow line, parts of a long answer show that it lives, and a long upload why
  * nothing comes.
  */
-const hear = (Socket: typeof WebSocket) =>
+const monitored = (Socket: typeof WebSocket) =>
   class extends Socket {
     constructor(...parameters: ConstructorParameters<typeof WebSocket>) {
       super(...parameters)
@@ -19,4 +19,4 @@ const hear = (Socket: typeof WebSocket) =>
 
 // The cloud's library tells of an answer only when it is whole. It looks for a socket of this name first. Where there is no
 // socket, as in Node, it brings its own.
-if (globalThis.WebSocket) Object.assign(globalThis, { MozWebSocket: hear(globalThis.WebSocket) })
+if (globalThis.WebSocket) Object.assign(globalThis, { MozWebSocket: monitored(globalThis.WebSocket) })

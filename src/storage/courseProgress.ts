@@ -90,11 +90,11 @@ async function lookAtDueRows(
 function pointsOf(
   { id, words, exercise, video, audio, article }: SubtopicRow,
   phases: ReadonlyMap<number, number>,
-  done: ReadonlyMap<string, number>,
+  results: ReadonlyMap<string, number>,
   wordIds: ReadonlySet<number>,
 ): Points | undefined {
   const isLoaded = wordIds.size > 0
-  const progress = Number(done.get(id)) || 0
+  const progress = Number(results.get(id)) || 0
   if (video || audio || article) return { progress: Math.min(progress, 1), maxProgress: 1 }
   if (exercise) {
     const items = exercise.content ?? []
@@ -345,10 +345,10 @@ export const courseProgress = {
     subtopics: SubtopicRow[],
   ): Promise<(SubtopicRow & Partial<Points>)[]> {
     const phases = await getPhases(this, userId, course)
-    const done = await this.getLessonResults(userId).catch(() => new Map<string, number>())
+    const results = await this.getLessonResults(userId).catch(() => new Map<string, number>())
     const words = this.databaseConnector.lookAtTable<WordRow>(course, TABLE_NAME_WORDS)
     const wordIds = wordIdsOf(await words.catch(() => []))
-    for (const subtopic of subtopics) Object.assign(subtopic, pointsOf(subtopic, phases, done, wordIds))
+    for (const subtopic of subtopics) Object.assign(subtopic, pointsOf(subtopic, phases, results, wordIds))
     return subtopics
   },
 

@@ -91,7 +91,7 @@ export const personalWords = {
    * cloud restored from a backup has lost. A word whose number belongs to another one by now gets a new one. Returns
    * whether the list was empty before.
    */
-  async fill(list: string[], words: readonly PersonalWord[], LastUpdate: unknown = serverTime): Promise<boolean> {
+  async addMissing(list: string[], words: readonly PersonalWord[], LastUpdate: unknown = serverTime): Promise<boolean> {
     const readAll = async () => itemsOf(await personalWords.changedSince(list, 0)).flatMap(({ Word }) => Word ?? [])
     const findMissing = (listed: readonly PersonalWord[]) => {
       const names = new Set(listed.map(nameOf))

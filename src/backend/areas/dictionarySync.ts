@@ -300,7 +300,7 @@ export const dictionarySync = {
     ): Promise<boolean> {
       const words = await readPersonalWords(local, language, title)
       const list = personalListOf(firebaseId, languageKeyOf(language), cleanCourseTitle(title))
-      return this.firebaseConnector.attempt('sendOwnWords', () => personalWords.fill(list, words, time))
+      return this.firebaseConnector.attempt('sendOwnWords', () => personalWords.addMissing(list, words, time))
     },
 
     async addUserLanguageIfNotExists(

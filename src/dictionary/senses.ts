@@ -72,7 +72,7 @@ export function isShown({ translations, definition, examples }: DictionarySense,
   return names.some((name) => codes.includes(ATOL[name] ?? '')) || (names.includes('ENGLISH') && isExplained)
 }
 
-/** By part of speech, in the order in which they first come. */
+/** Groups senses by part of speech, in the order in which these first come. */
 export function groupSenses(senses: readonly DictionarySense[], codes: readonly string[]): SenseGroup[] {
   const groups = new Map<string, DictionarySense[]>()
   for (const sense of senses) {
@@ -129,7 +129,7 @@ export const canBeAdded = (names: readonly string[], open: readonly string[], ad
 export const isUnderstood = ({ translations, definition }: DictionarySense): boolean =>
   !!definition || (LTOA[interfaceCode()] ?? '') in (translations ?? {})
 
-/** Of the word in its header: pulled down, at rest and scrolled away. */
+/** The font sizes of the word in its header: pulled down, at rest and scrolled away. */
 export function headerFontSizes(word: string): [number, number, number] {
   if (word.length > 100) return [18, 15, 12]
   return word.length > 50 ? [24, 18, 12] : [30, 24, 16]

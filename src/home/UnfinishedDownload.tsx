@@ -2,7 +2,7 @@ import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 
-/** In place of a course whose download was cut off: takes it up again, also when a lost connection is back. */
+/** Shown in place of a course whose download was cut off. Continues it, also when a lost connection is back. */
 export function UnfinishedDownload({ course }: { course: UserLanguageModel }) {
   const store = useStore()
   return (

@@ -7,7 +7,7 @@ import { Introduction } from '#/exercises/introduction/Introduction'
 interface Props {
   word: WordModel
   language?: UserLanguageModel
-  /** By its x, or thrown away like a card of a training. */
+  /** Without `byX`, the learner has thrown the card away, as in a training. */
   onClose: (byX: boolean) => void
 }
 

@@ -55,7 +55,7 @@ const question = {
   blockBackNavigationSecondary: true,
 } as const
 
-/** Nothing is due in this topic, but in others there is. */
+/** Asks whether to repeat the words that are due in other topics: in this one, there are none. */
 export const askForOtherRepetitions = (
   navigation: HomeNavigation,
   dueWords: number,
@@ -72,7 +72,7 @@ export const askForOtherRepetitions = (
     secondaryButtonAfterClose: answers.learnNewWords,
   })
 
-/** Words are due in this topic, and in others. */
+/** Asks whether to repeat this topic or all of them: words are due in this one, and in others. */
 export const askWhatToRepeat = (
   navigation: HomeNavigation,
   dueWords: { topic: number; course: number },

@@ -132,7 +132,7 @@ const steps: Step[] = [
   // Reminders, invitations and links lead into the learner's course.
   ({ store }) => coursesLoaded(store.stateContainer),
   ({ store }) => goBackToMatch(store),
-  // It doesn't lead out of that match.
+  // A notification that has opened the app doesn't lead out of that match.
   ({ store }) => void store.checkAppOpenedByNotification(),
   (start) => void showFirst(start),
   (start) => void takeLatePhoto(start).catch((error) => start.store.logger.logWarning(error)),

@@ -37,7 +37,7 @@ function withSection(choice: WordChoice, kind: WordArrayType, id: string, words:
   return picked.size > 0 ? { kind, picked } : noChoice
 }
 
-/** After a tap on a word's box. */
+/** Returns the choice after a tap on a word's box. */
 export function toggleWord(choice: WordChoice, section: WordSection, word: WordModel): WordChoice {
   const own = choice.picked.get(section.id) ?? []
   const kind = choice.kind ?? kindOf(word)
@@ -45,7 +45,7 @@ export function toggleWord(choice: WordChoice, section: WordSection, word: WordM
   return withSection(choice, kind, section.id, rest.length < own.length ? rest : [...own, word])
 }
 
-/** After a tap on a subtopic's box: all of its words that fit, up to the limit for new ones, or none. */
+/** Returns the choice after a tap on a subtopic's box: with all of its words that fit, up to the limit, or with none. */
 export function toggleSection(choice: WordChoice, section: WordSection): WordChoice {
   const fitting = (kind: WordArrayType) => section.data.filter((word) => kindOf(word) === kind)
   const kind = choice.kind ?? Object.values(WORD_ARRAY_TYPES).find((type) => fitting(type).length > 0)

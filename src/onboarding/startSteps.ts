@@ -66,7 +66,7 @@ export async function syncUrgently(store: ApplicationStore): Promise<void> {
   )
 }
 
-/** After a sponsor's link, the app has the sponsor's colour from the beginning. */
+/** Takes over the colour of the sponsor whose link has opened the app, if any, and returns it. */
 export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
   const id = linkedSponsorId(store)
   if (id === undefined) return undefined

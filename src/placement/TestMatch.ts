@@ -204,7 +204,7 @@ export class TestMatch {
 
   // What happens in the match
 
-  /** Whether the time ran out while the user was away. If so, ends the test. */
+  /** Ends the test if the time ran out while the user was away. Returns whether it did. */
   private endIfMissed(): boolean {
     if (!this.isAway || this.phase === 'result' || this.now() - this.start <= this.length) return false
     this.close()

@@ -4,7 +4,7 @@ import { isShown, type SenseGroup } from '../senses'
 const FIRST = ['', 'verb']
 const placeOf = ({ title }: SenseGroup) => (FIRST.includes(title) ? FIRST.indexOf(title) : FIRST.length)
 
-/** By part of speech: first what has none, then verbs, then the others as they come. */
+/** Groups senses by part of speech: first those without one, then verbs, then the others as they come. */
 export function groupSenses(senses: readonly DictionarySense[], codes: readonly string[]): SenseGroup[] {
   const groups = new Map<string, SenseGroup>()
   for (const sense of senses) {

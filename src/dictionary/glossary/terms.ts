@@ -30,7 +30,7 @@ export function pairsOf(terms: readonly GlossaryEntry[], from: string, to: strin
   })
 }
 
-/** Those with the text in one of their languages. */
+/** The pairs that have the text in one of their languages. */
 export function findTerms(pairs: readonly TermPair[], text: string): readonly TermPair[] {
   // The terms have straight apostrophes, an iPhone's keyboard curved ones.
   const wanted = text.toLowerCase().replace(/[‘’]/g, "'")

@@ -26,7 +26,7 @@ export function useWordSearch(
     setLoading(isSearched)
   }
 
-  /** Without a pause, and however short the text is. */
+  /** Searches without a pause, and however short the text is. */
   async function searchNow(text: string) {
     begin(text, true)
     // The service's client has logged its failure.

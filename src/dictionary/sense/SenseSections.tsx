@@ -64,7 +64,7 @@ interface TranslationsProps {
   onPress: (text: string, languageName: string) => void
 }
 
-/** Each can be looked up itself. */
+/** The translations, each of which can be looked up itself. */
 export function Translations({ item, wordItem, shownCodes, allLocales, onPress }: TranslationsProps) {
   if (Object.keys(item.translations ?? {}).length === 0) return null
   const names = shownTranslations(item, shownCodes).filter((name) => name !== wordItem.language)

@@ -9,7 +9,7 @@ interface Props {
   ref?: Ref<View>
   /** What a screen reader says. */
   label: string
-  /** A press, as `onPress` reports it, has picked it up or placed it. Screen readers say so. */
+  /** Whether it is picked up or placed, for screen readers. */
   isPressed: boolean
   /** Returns whether it was dropped in its place. If not, it springs back. */
   onDrop(at: Point): boolean

@@ -27,7 +27,7 @@ function areAll([first, ...others]: readonly string[], alternatives: readonly st
   )
 }
 
-/** One alternative is right, and so are all of them in any order. */
+/** Whether the text is one alternative of the solution, or all of them in any order. */
 export function isAccepted(typed: string, solution: string): boolean {
   const given = partsOf(typed).filter(Boolean).map(lettersOf)
   const alternatives = alternativesOf(solution)

@@ -18,7 +18,7 @@ export interface Mistake {
 interface Rules {
   /** The keyboard has its letters, and the eye button shows it. */
   solution: string
-  /** Nothing for a right answer. */
+  /** Returns undefined for a right answer. */
   findMistake(typed: string): Mistake | undefined
 }
 

@@ -7,7 +7,7 @@ import { useOnce } from '#/ui/useOnce'
 import type { SubtitlesHandle } from './Subtitles'
 
 interface Film {
-  /** It could start. */
+  /** The film is loaded and could start. */
   isReady: boolean
   /** There are words on the screen. */
   hasText: boolean

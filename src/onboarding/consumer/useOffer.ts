@@ -62,7 +62,7 @@ export function useOffer(hasAccount: boolean) {
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
   const [courseLanguage, setCourseLanguage] = useState('')
-  /** Else, the course picker asks. */
+  /** If not, the course picker asks for the language. */
   const [isLanguageChosen, setIsLanguageChosen] = useState(!hasAccount)
   const [formerLearner] = useState(() => (hasAccount ? 0 : store.user.getId()))
 

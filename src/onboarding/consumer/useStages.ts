@@ -27,7 +27,7 @@ export function useStages(leave: () => void, beginning: Stage[] = ['LANGUAGES'])
     goTo: (next: Stage) => setStages((before) => [...before, next]),
     /** Going back skips the present one. */
     replaceBy: (next: Stage) => setStages((before) => [...before.slice(0, -1), next]),
-    /** After a course couldn't be loaded. Going back skips it, and the test. */
+    /** Call it after a course couldn't be loaded. Going back then skips that course, and the test. */
     pickAnotherCourse: () =>
       setStages((before) => [...before.filter((each) => !AFTER_CHOICE.includes(each)), 'COURSE']),
     back() {

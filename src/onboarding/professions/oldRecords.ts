@@ -37,7 +37,7 @@ export async function updateOldRecords(user: UserModel, logger: Logger): Promise
   const id = user.getId()
   const [row] = await databaseConnector.queryTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { query: { ID: id } })
   if (row?.CompanyID == null) return async () => {}
-  // Before the change: the cloud is to hear of it.
+  // Stores the state before the change, so that the change counts as unsent.
   await database.getAgreement(user)
   // Companies had numbers of their own before they became sponsors.
   await database.setPersonalSponsor(id, FIRST_COMPANY + Number(row.CompanyID))

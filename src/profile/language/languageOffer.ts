@@ -22,7 +22,7 @@ export async function getTargetLanguages(
   )
 }
 
-/** In the order of their codes. */
+/** The offered languages, in the order of their codes. */
 export const pickLanguages = (locales: LocaleTable, isOffered: (code: string) => boolean): DisplayLanguage[] =>
   localeCodes(locales)
     .filter(isOffered)

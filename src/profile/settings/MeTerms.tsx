@@ -9,7 +9,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 
-/** Where the terms of use and the privacy policy are to be read. */
+/** Links to the terms of use and the privacy policy. */
 export function MeTerms({ navigation }: ScreenProps<'MeTerms'>) {
   const locale = useStore(({ user }) => user.getLocale())
   const pages = [

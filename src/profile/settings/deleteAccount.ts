@@ -130,7 +130,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
   }
 }
 
-/** Nothing was deleted. If the login was refused, asks the user to log in again. */
+/** Says why nothing was deleted. If the login was refused, asks the user to log in again. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
   if (hasCodeOrMessage(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
   if (!isLoginRefused(failure)) return tellFailure(undefined, failure)

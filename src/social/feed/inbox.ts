@@ -3,7 +3,7 @@ import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { EventModel } from '#/core/records/EventModel'
 import { readName, readNames } from '#/core/untrusted'
 
-/** Before a retry of reading what had come in while the app was closed. */
+/** The pause before the inbox is read again after a failure. */
 const PAUSE_MS = 10_000
 
 /** An event's entry in the inbox, where it stays until the user has seen it. One that failed is there at the next start. */

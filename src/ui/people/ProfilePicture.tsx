@@ -35,7 +35,7 @@ interface Picture {
   source: ImageSourcePropType
   /** Jerseys are shown whole, photos fill the circle. */
   isJersey: boolean
-  /** It stands for one that can't be had. */
+  /** Shown since the user's own picture couldn't be loaded. */
   isSubstitute?: boolean
 }
 

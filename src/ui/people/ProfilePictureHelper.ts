@@ -33,7 +33,7 @@ export const ProfilePictureHelper = {
     return addressOf(path)
   },
 
-  /** The same for another user, or a random jersey if the own sponsor hides those of others. */
+  /** Like `getAvatarPath`, for another user: a random jersey if the own sponsor hides those of others. */
   async getFriendAvatarPath(character: Character, store: ApplicationStore, isWanted?: IsWanted): Promise<string> {
     const { getAvatarPath, getRandomAvatarFromOwnSponsor } = ProfilePictureHelper
     const { sponsor } = store

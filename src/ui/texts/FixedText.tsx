@@ -13,7 +13,7 @@ const weights: Record<string, TextStyle | undefined> = {
 export const weightOf = (style: TextProps['style']) =>
   Platform.OS === 'web' ? weights[StyleSheet.flatten(style)?.fontFamily ?? ''] : undefined
 
-/** From where the layout begins, whatever the text is written in. Phones mirror "left"; in a browser, index.html does. */
+/** Aligns a text with the start of the layout, whatever language it is in. Phones mirror "left"; browsers inherit it. */
 export const NATURAL_ALIGN = Platform.OS === 'web' ? ('inherit' as 'left') : 'left'
 
 /** A text that keeps its size whatever text size is set on the device. */

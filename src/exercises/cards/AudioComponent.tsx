@@ -43,10 +43,10 @@ const ENDLESS = [
 export function AudioComponent({ ref, soundfile, logger }: Props) {
   const held = useRef<Sound>(undefined)
   // A sound that was still loading at a reset is released.
-  const number = useRef(0)
+  const latestLoad = useRef(0)
 
   function resetState() {
-    number.current++
+    latestLoad.current++
     const sound = held.current
     held.current = undefined
     try {
@@ -58,10 +58,10 @@ export function AudioComponent({ ref, soundfile, logger }: Props) {
 
   async function load(failureId: string) {
     resetState()
-    const own = number.current
+    const thisLoad = latestLoad.current
     try {
       const sound = await loadSound(SOUNDS[soundfile])
-      if (own !== number.current) return sound.release()
+      if (thisLoad !== latestLoad.current) return sound.release()
       held.current = sound
       return sound
     } catch (error) {

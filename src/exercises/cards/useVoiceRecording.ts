@@ -36,7 +36,7 @@ export function useVoiceRecording(logger: Logger) {
   const recording = useRef<Promise<string>>(undefined)
   const player = useRef<Sound>(undefined)
   // Counts up when an earlier step, which may still wait for the device or the learner, has become pointless.
-  const number = useRef(0)
+  const latestStep = useRef(0)
 
   useEffect(() => {
     if (phase !== 'recording') return
@@ -45,8 +45,8 @@ export function useVoiceRecording(logger: Logger) {
   }, [phase])
 
   async function record() {
-    const own = ++number.current
-    if (!(await askForMicrophone()) || own !== number.current) return
+    const step = ++latestStep.current
+    if (!(await askForMicrophone()) || step !== latestStep.current) return
     recording.current = undefined
     setSeconds(0)
     setPhase('recording')
@@ -75,7 +75,7 @@ export function useVoiceRecording(logger: Logger) {
       logger.logWarning(error, 'error_stopping_recording')
       if (recording.current !== own) return
       // The learner may be waiting to hear it already.
-      number.current++
+      latestStep.current++
       setPhase('none')
       tellOfMissingMicrophone()
     })
@@ -87,11 +87,11 @@ export function useVoiceRecording(logger: Logger) {
   }
 
   async function play() {
-    const own = ++number.current
+    const step = ++latestStep.current
     setPhase('playing')
     try {
       const sound = await loadSound((await recording.current) ?? '')
-      if (own === number.current) {
+      if (step === latestStep.current) {
         player.current = sound
         await sound.play()
       }
@@ -99,11 +99,11 @@ export function useVoiceRecording(logger: Logger) {
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.AUDIOCONTAINER_PLAY_RECORDING_01)
     }
-    if (own === number.current) setPhase('recorded')
+    if (step === latestStep.current) setPhase('recorded')
   }
 
   function stopPlaying() {
-    number.current++
+    latestStep.current++
     player.current?.stop()
     player.current = undefined
     setPhase('recorded')

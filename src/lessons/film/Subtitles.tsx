@@ -46,12 +46,12 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
   const { stage, block, lookUp, tap, close, canBeTapped, isMarked } = tapTheWord
   const isReading = stage === TapTheWordStage.INACTIVE
 
-  const following = words?.findIndex(({ start }) => start > time) ?? -1
+  const nextWord = words?.findIndex(({ start }) => start > time) ?? -1
   const follow = () => {
-    if (isReading) scroll.follow(following < 0 ? undefined : Math.max(0, following - 1))
+    if (isReading) scroll.follow(nextWord < 0 ? undefined : Math.max(0, nextWord - 1))
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves on with each line
-  useEffect(follow, [following])
+  useEffect(follow, [nextWord])
   // biome-ignore lint/correctness/useExhaustiveDependencies: comes back from what was read meanwhile
   useEffect(() => {
     if (isPlaying) follow()

@@ -47,14 +47,14 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
   const isReading = stage === TapTheWordStage.INACTIVE
 
   const nextWord = words?.findIndex(({ start }) => start > time) ?? -1
-  const follow = () => {
+  const scrollToHeardWord = () => {
     if (isReading) scroll.follow(nextWord < 0 ? undefined : Math.max(0, nextWord - 1))
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: moves on with each line
-  useEffect(follow, [nextWord])
+  useEffect(scrollToHeardWord, [nextWord])
   // biome-ignore lint/correctness/useExhaustiveDependencies: comes back from what was read meanwhile
   useEffect(() => {
-    if (isPlaying) follow()
+    if (isPlaying) scrollToHeardWord()
   }, [isPlaying, isReading])
 
   // Words are drawn again only when they look different.

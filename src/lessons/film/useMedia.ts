@@ -29,8 +29,8 @@ export function useMedia(path: string, initialState: 'playing' | 'paused', liste
   const [state, setState] = useState<PlayerState>(initialState)
   const [reached, setReached] = useState(0)
   /** Where the learner's finger is on the bar. The film plays on meanwhile. */
-  const [held, setHeld] = useState<number>()
-  const position = held ?? reached
+  const [draggedTo, setDraggedTo] = useState<number>()
+  const position = draggedTo ?? reached
   const [duration, setDuration] = useState(0)
   const [isLoading, setIsLoading] = useState(true)
   const [hasSound, setHasSound] = useState(!isSilent)
@@ -43,7 +43,7 @@ export function useMedia(path: string, initialState: 'playing' | 'paused', liste
     load: () => signMedia(path),
     warningId: 'error_fetching_signed_url',
     started() {
-      setHeld(undefined)
+      setDraggedTo(undefined)
       setIsLoading(true)
       listeners.onSigning?.()
     },
@@ -82,7 +82,7 @@ export function useMedia(path: string, initialState: 'playing' | 'paused', liste
       failure,
       state,
       position,
-      isHeld: held !== undefined,
+      isHeld: draggedTo !== undefined,
       duration,
       isLoading,
       hasSound,
@@ -93,9 +93,9 @@ export function useMedia(path: string, initialState: 'playing' | 'paused', liste
         play()
       },
       toggleSound: () => setHasSound((value) => !value),
-      dragged: setHeld,
+      dragged: setDraggedTo,
       seek(seconds: number) {
-        setHeld(undefined)
+        setDraggedTo(undefined)
         setReached(seconds)
         if (state === 'ended') setState('paused')
         film.current?.seek(seconds)

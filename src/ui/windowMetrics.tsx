@@ -32,7 +32,7 @@ function findPlace(): Place {
   return { left: (width - scale * firstFrame.width) / 2, top: (height - scale * firstFrame.height) / 2, scale }
 }
 
-function changed() {
+function updatePlace() {
   place = findPlace()
   for (const listener of listeners) listener()
 }
@@ -40,13 +40,13 @@ function changed() {
 function setWindowMetrics(next: Metrics) {
   metrics = next
   firstFrame ??= next.frame
-  changed()
+  updatePlace()
 }
 
 /** Call it before the window is turned for a film, which takes all of it. */
 export function fillWindow(isWanted: boolean) {
   isFilled = isWanted
-  changed()
+  updatePlace()
 }
 
 /** How large the window is, and how much of each side the system covers; null until the system has told. */

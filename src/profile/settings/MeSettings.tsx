@@ -83,7 +83,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
     })
   }
 
-  function leave() {
+  function logOutOnce() {
     if (isLeaving) return
     setLeaving(true)
     setTimeout(() => setLeaving(false), LOGOUT_PAUSE)
@@ -171,7 +171,7 @@ export function MeSettings({ navigation }: ScreenProps<'MeSettings'>) {
           {!canLogIn(user) && (
             <PressRow label={t('DESCRIPTION_SETTINGS__REGISTER')} onPress={() => navigation.navigate('Registration')} />
           )}
-          <PressRow label={t('DESCRIPTION_SETTINGS__LOGOUT')} icon="log-out" onPress={leave} />
+          <PressRow label={t('DESCRIPTION_SETTINGS__LOGOUT')} icon="log-out" onPress={logOutOnce} />
           <PressRow label={t('DESCRIPTION_SETTINGS__DELETE_ACCOUNT')} icon="remove-user" onPress={warnOfDeletion} />
         </SettingsSection>
       </ScrollView>

@@ -12,7 +12,7 @@ interface Loads {
 
 /** The words of a file; long texts come in steps once the lesson plays, so that they don't hold up its start. */
 export function useSubtitles(path: string | undefined, hasStarted: boolean, loads: Loads) {
-  const [shown, setShown] = useState(INITIAL_WORDS_DISPLAYED)
+  const [shownCount, setShownCount] = useState(INITIAL_WORDS_DISPLAYED)
   const isShown = useRef(false)
 
   const {
@@ -27,19 +27,19 @@ export function useSubtitles(path: string | undefined, hasStarted: boolean, load
     started: loads.started,
     finished() {
       // A change of language keeps the place in the text.
-      if (isShown.current) setShown(Number.POSITIVE_INFINITY)
+      if (isShown.current) setShownCount(Number.POSITIVE_INFINITY)
       isShown.current = true
       loads.finished()
     },
   })
 
   const total = words?.length ?? 0
-  const isWhole = !words || shown >= total
+  const isWhole = !words || shownCount >= total
   useEffect(() => {
     if (!hasStarted || isWhole) return
-    const timer = setInterval(() => setShown((count) => count + LOADING_STEPS_WORDS), LOADING_INTERVAL_MS)
+    const timer = setInterval(() => setShownCount((count) => count + LOADING_STEPS_WORDS), LOADING_INTERVAL_MS)
     return () => clearInterval(timer)
   }, [hasStarted, isWhole])
 
-  return { words: words?.slice(0, shown), isWhole, failure, retry }
+  return { words: words?.slice(0, shownCount), isWhole, failure, retry }
 }

@@ -36,7 +36,7 @@ const { topAreaHeight } = ScreenMetrics
 export function WordPage(props: Props) {
   const { word, flag, details, colorPrimary, back, close, beside, below, children } = props
   const [scrollY] = useState(() => new Animated.Value(0))
-  const follow = <Value extends string | number>(outputRange: Value[], inputRange = [0, HEADER_ROOM]) =>
+  const byScroll = <Value extends string | number>(outputRange: Value[], inputRange = [0, HEADER_ROOM]) =>
     scrollY.interpolate({ inputRange, outputRange: outputRange as number[], extrapolate: 'clamp' })
   const whole = [-200, 0, HEADER_ROOM]
   const sizes = headerFontSizes(word).map((size) => fitWords(word, size, WORD_WIDTH))
@@ -49,8 +49,8 @@ export function WordPage(props: Props) {
         style={[
           styles.header,
           {
-            height: follow([topAreaHeight + 350, topAreaHeight + HEADER_ROOM, topAreaHeight], whole),
-            borderBottomColor: follow(['#ffffff', '#f2f2f2'], [HEADER_ROOM - 1, HEADER_ROOM]),
+            height: byScroll([topAreaHeight + 350, topAreaHeight + HEADER_ROOM, topAreaHeight], whole),
+            borderBottomColor: byScroll(['#ffffff', '#f2f2f2'], [HEADER_ROOM - 1, HEADER_ROOM]),
           },
         ]}
       >
@@ -61,12 +61,12 @@ export function WordPage(props: Props) {
               ref={untranslated}
               role="heading"
               allowFontScaling={false}
-              style={[styles.word, { fontSize: follow(sizes, whole) }]}
+              style={[styles.word, { fontSize: byScroll(sizes, whole) }]}
             >
               {word}
             </Animated.Text>
           </ScrollView>
-          {beside?.(follow([1, 0.6]))}
+          {beside?.(byScroll([1, 0.6]))}
         </View>
         {!!details && (
           <Animated.Text
@@ -75,14 +75,14 @@ export function WordPage(props: Props) {
             style={[
               styles.details,
               // Android ends the app over letters of size 0.
-              { fontSize: follow([14, 1]), lineHeight: follow([20, 1]), height: follow([20, 0]) },
+              { fontSize: byScroll([14, 1]), lineHeight: byScroll([20, 1]), height: byScroll([20, 0]) },
             ]}
           >
             {details}
           </Animated.Text>
         )}
         {below && (
-          <Animated.View style={[styles.below, { transform: [{ scale: follow([1, 0]) }] }]}>{below}</Animated.View>
+          <Animated.View style={[styles.below, { transform: [{ scale: byScroll([1, 0]) }] }]}>{below}</Animated.View>
         )}
       </Animated.View>
       <Touchable aria-label={t('BUTTON_BADGES__CLOSE')} onPress={close} style={styles.close}>

@@ -27,21 +27,21 @@ function Tab() {
   const [stage, setStage] = useState<Stage>(sponsor.hasDictionary() ? 'DICTIONARY' : 'GLOSSARY')
   const [{ filter, initiateSearch }, setSearch] = useState({ filter: '', initiateSearch: false })
   const [activeGlossary, setActiveGlossary] = useState(0)
-  const [kept, setKept] = useState<string>()
+  const [movedText, setMovedText] = useState<string>()
 
   const setFilterString = (text: string, isSearched = false) => setSearch({ filter: text, initiateSearch: isSearched })
 
   /** The text moves to the other content, which searches it as a new one. */
   function changeTab(next: Stage) {
-    setKept(filter)
+    setMovedText(filter)
     setFilterString('')
     setStage(next)
   }
   useEffect(() => {
-    if (kept === undefined) return
-    setKept(undefined)
-    setSearch({ filter: kept, initiateSearch: true })
-  }, [kept])
+    if (movedText === undefined) return
+    setMovedText(undefined)
+    setSearch({ filter: movedText, initiateSearch: true })
+  }, [movedText])
 
   function switchGlossary(index: number) {
     setActiveGlossary(index)

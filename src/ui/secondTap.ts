@@ -5,12 +5,12 @@ import { DOUBLE_TAP_MS } from './buttons/goBackOnce'
 const REACH = 30
 
 let last = { x: 0, y: 0, time: Number.NEGATIVE_INFINITY, hasChangedView: false }
-let newSince = Number.NEGATIVE_INFINITY
+let viewChangedAt = Number.NEGATIVE_INFINITY
 
 /** Call it when something else has taken the place of what was tapped. */
 export function noteNewView(): void {
   last.hasChangedView = true
-  newSince = performance.now()
+  viewChangedAt = performance.now()
 }
 
 /** For a screen with several views: `view` tells which one is shown. */
@@ -31,7 +31,7 @@ export function isLeftOver(
   longestPause = DOUBLE_TAP_MS,
   now = performance.now(),
 ): boolean {
-  const isSoon = time - last.time < longestPause || now - newSince < DOUBLE_TAP_MS
+  const isSoon = time - last.time < longestPause || now - viewChangedAt < DOUBLE_TAP_MS
   const isSecond = isSoon && Math.hypot(x - last.x, y - last.y) < REACH
   if (isSecond && last.hasChangedView) return true
   last = { x, y, time, hasChangedView: false }

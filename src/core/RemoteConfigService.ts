@@ -37,7 +37,7 @@ export class RemoteConfigService {
   }
   private remote: Record<string, unknown> = {}
 
-  private begin = 0
+  private fetchedAt = 0
 
   constructor() {
     void this.renew()
@@ -46,12 +46,12 @@ export class RemoteConfigService {
   /** Asks for the flags, unless they have come in the last hours. */
   async renew(): Promise<void> {
     // The clock may have been set back since.
-    if (Math.abs(Date.now() - this.begin) < AppConfig.CONTENT_FRESH_FOR) return
-    this.begin = Date.now()
+    if (Math.abs(Date.now() - this.fetchedAt) < AppConfig.CONTENT_FRESH_FOR) return
+    this.fetchedAt = Date.now()
     try {
       await this.load()
     } catch (error) {
-      this.begin = 0
+      this.fetchedAt = 0
       console.warn('The remote flags could not be read', error)
     }
   }

@@ -47,7 +47,7 @@ interface Tap {
 }
 
 /** By the type of the notification. */
-const routes: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
+const handlers: Record<string, (store: ApplicationStore, tap: Tap) => Promise<void> | void> = {
   async reminder(store, { courses, report }) {
     startTraining(store, await findCurrentCourse(store.services, courses))
     store.logger.logEvent(EVENT_NAMES.APP_OPENED_BY_REMINDER)
@@ -182,7 +182,7 @@ export const notificationOperations = {
     const data = { ...sent, event: readPushedEvent(sent) }
     const courses = await services.createLocalDatabaseService(logger).getUserLanguages(user)
     const tap = { data, courses, report, title, body }
-    if (data.type && Object.hasOwn(routes, data.type)) await routes[data.type](this, tap)
+    if (data.type && Object.hasOwn(handlers, data.type)) await handlers[data.type](this, tap)
     else if (data.event) openEvent(this, tap)
     else if (data.source) openMessage(this, tap)
     else {

@@ -57,7 +57,7 @@ const handlers: Record<string, (store: ApplicationStore, tap: Tap) => Promise<vo
   async managedNotification(store, { data, courses, title, body }) {
     const { trigger, logValue, story } = data
     if (trigger?.type) {
-      await pullTrigger(store, trigger, courses)
+      await runTrigger(store, trigger, courses)
       if (story) await continueStory(store, story)
     }
     store.logger.logEvent('notification_opened', {
@@ -87,7 +87,7 @@ function startTraining({ navigation, _runningMatchId }: ApplicationStore, langua
   navigation?.navigate('TrainingSessionManager', { language, parent: 'Push Notification' })
 }
 
-async function pullTrigger(store: ApplicationStore, trigger: Trigger, courses: UserLanguageModel[]) {
+async function runTrigger(store: ApplicationStore, trigger: Trigger, courses: UserLanguageModel[]) {
   const { user, navigation } = store
   const { language, title } = trigger
   const named = courses.find((each) => each.getLanguage() === language && each.getTitle() === title)

@@ -129,7 +129,7 @@ function readPushedEvent({ event, notificationData }: NotificationData): string 
 }
 
 /** A push about an entry of the feed, which shows it itself. */
-function openEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
+function reportEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   try {
     const event = EventModel.createFromObject(typeof data.event === 'string' ? JSON.parse(data.event) : data.event)
     const { FRIEND_REQUEST_RECEIVED, LIVE_MATCH } = EventModel.EVENT_IDS
@@ -183,7 +183,7 @@ export const notificationOperations = {
     const courses = await services.createLocalDatabaseService(logger).getUserLanguages(user)
     const tap = { data, courses, report, title, body }
     if (data.type && Object.hasOwn(handlers, data.type)) await handlers[data.type](this, tap)
-    else if (data.event) openEvent(this, tap)
+    else if (data.event) reportEvent(this, tap)
     else if (data.source) openMessage(this, tap)
     else {
       logger.logEvent('app_opened_via_unknown_notification')

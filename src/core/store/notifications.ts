@@ -146,7 +146,7 @@ function reportEvent({ user, logger }: ApplicationStore, { data, report }: Tap) 
 }
 
 /** A message that was sent to many users by hand. */
-function openMessage({ logger }: ApplicationStore, { data, report }: Tap) {
+function reportMessage({ logger }: ApplicationStore, { data, report }: Tap) {
   const parameters: Record<string, unknown> = { source: data.source }
   for (const name of ['title', 'body', 'loggingParam'] as const)
     if (data[name]) parameters[name] = data[name].replace(AppConfig.TOPIC_IMAGES_REGEX, '')
@@ -184,7 +184,7 @@ export const notificationOperations = {
     const tap = { data, courses, report, title, body }
     if (data.type && Object.hasOwn(handlers, data.type)) await handlers[data.type](this, tap)
     else if (data.event) reportEvent(this, tap)
-    else if (data.source) openMessage(this, tap)
+    else if (data.source) reportMessage(this, tap)
     else {
       logger.logEvent('app_opened_via_unknown_notification')
       report('unknown')

@@ -37,7 +37,7 @@ if (__DEV__) {
   LogBox.ignoreLogs(['Non-serializable values were found in the navigation state'])
 }
 
-function showRoute() {
+function onRouteChange() {
   noteNewView()
   showNextSoon()
 }
@@ -88,7 +88,7 @@ export class AppNavigation extends Component {
                 ref={navigationRef}
                 navigationInChildEnabled
                 onUnhandledAction={reachRoute}
-                onStateChange={showRoute}
+                onStateChange={onRouteChange}
                 documentTitle={{ enabled: false }}
               >
                 <RootNavigator />

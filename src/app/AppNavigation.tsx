@@ -17,7 +17,7 @@ import { keepWholeApp } from '#/platform/wholeApp'
 import { setCurrentLocale } from '#/texts/texts'
 import { noteNewView } from '#/ui/secondTap'
 import { PrimaryColor } from '#/ui/usePrimaryColor'
-import { surviveLoss } from './lostStorage'
+import { restartAfterLoss } from './lostStorage'
 import { goBack } from './navigation/backKey'
 import { later } from './navigation/later'
 import { loadMainApp } from './navigation/loadMainApp'
@@ -64,7 +64,7 @@ export class AppNavigation extends Component {
   componentDidMount() {
     startCrashReports().catch((error) => store.logger.logWarning(error))
     store.setNotificationBadgeRenderer()
-    surviveLoss(store)
+    restartAfterLoss(store)
     setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
     firstScreen
       .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))

@@ -19,7 +19,7 @@ const connection = () =>
  * When the browser throws away all that is stored while the app is open, the app starts as on a new device, where the
  * learner is signed in already: only the app still knows the password of an account that was never registered.
  */
-export function surviveLoss(store: ApplicationStore): void {
+export function restartAfterLoss(store: ApplicationStore): void {
   onLoss(async () => {
     const { user, logger } = store
     try {

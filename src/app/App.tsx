@@ -40,14 +40,14 @@ export class App extends Component<object, State> {
   private wantedRoute?: 'Onboarding' | 'Login'
   // Both are asked for before anything is drawn, so that the answers come meanwhile.
   private readonly texts = setCurrentLocale(getLocaleTag())
-  private readonly firstLook = Promise.all([firstLook.isWanted(), firstLook.greets()]).catch(() => [false])
+  private readonly answers = Promise.all([firstLook.isWanted(), firstLook.greets()]).catch(() => [false])
 
   static getDerivedStateFromError() {
     return { hasFailed: true }
   }
 
   async componentDidMount() {
-    const [showsFirstLook, greets = false] = await this.firstLook
+    const [showsFirstLook, greets = false] = await this.answers
     if (!showsFirstLook) return this.begin()
     await this.texts
     firstLook.onEnd(this.endFirstLook)

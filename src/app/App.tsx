@@ -10,8 +10,8 @@ import { getLocaleTag } from '#/platform/device'
 import { setCurrentLocale, t } from '#/texts/texts'
 import { AppFrame, StatusBarLook } from '#/ui/layout/AppFrame'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { leavePlace } from './leavePlace'
 import { later, restart } from './navigation/later'
+import { replaceView } from './replaceView'
 import { StartCarousel } from './StartCarousel'
 import { WelcomeScreen } from './WelcomeScreen'
 
@@ -66,12 +66,13 @@ export class App extends Component<object, State> {
   private endFirstLook = async (loginSteps?: LoginSteps) => {
     if (loginSteps) return this.setState({ loginSteps })
     const { navigate } = await import('#/core/navigationRef')
-    await leavePlace((findPlace) =>
-      this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : findPlace())),
+    await replaceView((restoreFocus) =>
+      this.setState({ showsFirstLook: false }, () => (this.wantedRoute ? navigate(this.wantedRoute) : restoreFocus())),
     )
   }
 
-  private endFirstLogin = () => void leavePlace((findPlace) => this.setState({ showsFirstLook: false }, findPlace))
+  private endFirstLogin = () =>
+    void replaceView((restoreFocus) => this.setState({ showsFirstLook: false }, restoreFocus))
 
   componentDidCatch(error: unknown) {
     setTimeout(() => reportError(error))

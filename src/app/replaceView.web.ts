@@ -1,15 +1,14 @@
 import { flushSync } from 'react-dom'
 
 /**
- * For a view that gives way to one with the same buttons: a button that goes while it is held down would never hear of the
- * click. So `leave` has it go in the same step that finds none held. `findPlace` focuses the new button with the same
- * text.
+ * Replaces a view by one with the same buttons. Waits while a button is held down, as it would lose its click.
+ * `restoreFocus` focuses the new button with the text of the one that had the focus.
  */
-export async function leavePlace(leave: (findPlace: () => void) => void): Promise<void> {
+export async function replaceView(replace: (restoreFocus: () => void) => void): Promise<void> {
   while (document.querySelector('button:active')) await new Promise(requestAnimationFrame)
   const left = document.activeElement
   flushSync(() =>
-    leave(() => {
+    replace(() => {
       if (!(left instanceof HTMLButtonElement)) return
       const buttons = [...document.querySelectorAll('button')]
       buttons.find((button) => button.textContent === left.textContent)?.focus()

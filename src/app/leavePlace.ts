@@ -1,2 +1,0 @@
-// Phones see to it themselves.
-export const leavePlace = async (leave: (findPlace: () => void) => void) => leave(() => {})

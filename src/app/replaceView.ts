@@ -1,0 +1,2 @@
+// Phones see to it themselves.
+export const replaceView = async (replace: (restoreFocus: () => void) => void) => replace(() => {})

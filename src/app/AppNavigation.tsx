@@ -1,6 +1,6 @@
 import './animatedViews'
 import './gestures'
-import './keyboardPlace'
+import './keyboardFocus'
 import { NavigationContainer } from '@react-navigation/native'
 import { Component, type ReactNode, useEffect } from 'react'
 import { LogBox } from 'react-native'

@@ -90,7 +90,7 @@ export class BotPlayer {
     const fail = live.warn(ERROR_IDS.MATCH_USER_WRITE_PING_02)
     bot.setCollectedPoints(true)
     bot.setResult(resultOf(bot, live.ownSide))
-    live.changed()
+    live.showAndStore()
     live.cloud.matchSetPointsCollectedAndResult(matchID, GUEST_USER, bot.getResult()).catch(fail)
     live.cloud.writeNewMatchPing(matchID, GUEST_USER).catch(fail)
   }

@@ -139,7 +139,7 @@ test('who goes on in a second window loses nothing to the first one', async () =
   await live.addScore()
   const playedOn = makeRecord({ ...started, home: { ...ready, score: 6, errors: 2 } })
   await new AsyncStorageService().saveAsyncDuzuduver(1, matchID, playedOn)
-  await live.changed()
+  await live.showAndStore()
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 6, errors: 2 } })
   expect(live.ownSide.getScore()).toBe(6)
   live.close()

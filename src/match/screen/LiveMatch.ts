@@ -150,7 +150,7 @@ export class LiveMatch {
   }
 
   /** Shows and stores a change inside the match. */
-  changed(): Promise<void> {
+  showAndStore(): Promise<void> {
     this.update({})
     return this.saveAsyncMatch()
   }
@@ -349,7 +349,7 @@ export class LiveMatch {
     takeOpponent(opponent, opponentInCloud)
     if (isReaction) this.writeEvent(this.isUpToDate)
     this.isUpToDate = true
-    await this.changed()
+    await this.showAndStore()
   }
 
   /** Both sides begin at the same moment, each by its own clock. */
@@ -386,7 +386,7 @@ export class LiveMatch {
     const { view, ownSide, opponent, isBotMatch } = this
     ownSide.setReady(true)
     if (isBotMatch) opponent.setReady(true)
-    void this.changed()
+    void this.showAndStore()
     const tryAgain = async () => {
       await TimeoutHelper.timeout(RETRY_MS)
       if (this.isOpen && ownSide.isReady() && !view.match.getServerStartTime()) this.userReady()
@@ -429,7 +429,7 @@ export class LiveMatch {
     const { view, ownSide, cloud, params } = this
     if (!ownSide.isReady() || view.match.getServerStartTime()) return
     ownSide.setReady(false)
-    void this.changed()
+    void this.showAndStore()
     this.withdrawal = cloud
       .matchSetUserReady(params.matchID, view.userType, false)
       .catch(this.warn(ERROR_IDS.MATCH_USER_READY_01))
@@ -453,7 +453,7 @@ export class LiveMatch {
   private async count(add: (player: MatchUserModel) => void, side = this.view.userType) {
     if (this.hasEnded) return
     add(this.view.match.getUserByType(side))
-    await this.changed()
+    await this.showAndStore()
     await this.tellCounts(side)
   }
 

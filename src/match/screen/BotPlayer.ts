@@ -102,7 +102,7 @@ export class BotPlayer {
     if (timeLeft <= 0 || bot.hasCollectedPoints()) return
     playBotToEnd(live.view.match, timeLeft / 1000)
     await live.saveAsyncMatch()
-    void live.tellCounts(GUEST_USER)
+    void live.sendCounts(GUEST_USER)
   }
 
   /** Sends a random face or sports emoji after a moment. */

@@ -236,7 +236,7 @@ export class LiveMatch {
     await this.loadSponsors()
 
     const { ownSide, opponent } = this
-    void this.tellCounts()
+    void this.sendCounts()
     void this.warnOfSilence()
     if (this.checkDeclined(match)) return true
     if (!match.getServerStartTime()) {
@@ -328,7 +328,7 @@ export class LiveMatch {
     // The record never stays behind what this device has counted.
     const isBehind = ownSide.getScore() > ownSideInCloud.getScore() || ownSide.getErrors() > ownSideInCloud.getErrors()
     // Counts being sent come back in several updates. Each would send them again, without end.
-    if (isBehind && this.countsUnderWay === 0) void this.tellCounts()
+    if (isBehind && this.countsUnderWay === 0) void this.sendCounts()
     // Another window of the user was left, and withdrew the ready state.
     if (this.isKnownAsReady && !ownSideInCloud.isReady() && ownSide.isReady() && !cloudMatch.getServerStartTime())
       this.userReady()
@@ -454,11 +454,11 @@ export class LiveMatch {
     if (this.hasEnded) return
     add(this.view.match.getUserByType(side))
     await this.showAndStore()
-    await this.tellCounts(side)
+    await this.sendCounts(side)
   }
 
   /** A failure is retried with the next update of the match. */
-  async tellCounts(side = this.view.userType, hasEnded = false): Promise<void> {
+  async sendCounts(side = this.view.userType, hasEnded = false): Promise<void> {
     const counts = countsOf(this.view.match.getUserByType(side))
     this.countsUnderWay++
     await this.cloud

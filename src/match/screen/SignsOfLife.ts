@@ -49,7 +49,7 @@ export class SignsOfLife {
     if (hasEnded) {
       // The learner may have played on in another window.
       await this.live.saveAsyncMatch()
-      await this.live.tellCounts(view.userType, true)
+      await this.live.sendCounts(view.userType, true)
     } else {
       // A fixed time: a ping delivered late, after the end, must not look as if it had been sent then.
       const time = start ? start + elapsed : Date.now() + (await cloud.getServerTimeOffset())

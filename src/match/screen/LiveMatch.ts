@@ -391,7 +391,7 @@ export class LiveMatch {
       await TimeoutHelper.timeout(RETRY_MS)
       if (this.isOpen && ownSide.isReady() && !view.match.getServerStartTime()) this.userReady()
     }
-    this.tellReady().then(
+    this.sendReady().then(
       (isTold) => (isTold ? undefined : tryAgain()),
       (error) => {
         this.warn(ERROR_IDS.MATCH_USER_READY_01)(error)
@@ -402,7 +402,7 @@ export class LiveMatch {
   }
 
   /** Sends `ready`, which may start the match. False if the opponent was ready, but has closed the app since. */
-  private async tellReady(): Promise<boolean> {
+  private async sendReady(): Promise<boolean> {
     const { view, ownSide, opponent, cloud, params, isBotMatch } = this
     if (!isBotMatch && opponent.isReady() && !(await this.isOpponentHere())) return false
     // The learner may have left meanwhile.

@@ -52,7 +52,7 @@ const isAhead = (ownSide: MatchUserModel, ownSideInCloud: MatchUserModel) =>
   ownSide.getEmojiName() !== ownSideInCloud.getEmojiName()
 
 /** The cloud gets what this device has counted, and the other player learns that this is all. */
-async function tellOwnCounts({ service, matchId, match, userType }: OwnMatch, cloudMatch: MatchModel, lastPing = 0) {
+async function sendOwnCounts({ service, matchId, match, userType }: OwnMatch, cloudMatch: MatchModel, lastPing = 0) {
   const ownSide = match.getUserByType(userType)
   const hasToldEnd = lastPing > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
   if (hasToldEnd && !isAhead(ownSide, cloudMatch.getUserByType(userType))) return
@@ -80,7 +80,7 @@ export async function reconcile(ownMatch: OwnMatch, stored: Stored): Promise<Mat
   const cloudMatch = MatchModel.createFromObject(stored.match)
   await takeOverOwnCounts(ownMatch, stored)
   await restoreSides(ownMatch, cloudMatch)
-  await tellOwnCounts(ownMatch, cloudMatch, stored.ping?.[ownMatch.userType])
+  await sendOwnCounts(ownMatch, cloudMatch, stored.ping?.[ownMatch.userType])
   takeOverOpponent(ownMatch, cloudMatch)
   if (ownMatch.service.store._runningMatchId !== ownMatch.matchId) finishBot(ownMatch, stored.ping?.[GUEST_USER])
   return cloudMatch

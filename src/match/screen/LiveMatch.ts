@@ -21,7 +21,7 @@ import { loadQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
 import { countsOf, otherSide, takeHigherCounts, takeOpponent, userTypeOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
-import { keepResult, readMatch, readSponsorsOf, tellOpponent } from './entering'
+import { keepResult, notifyOpponent, readMatch, readSponsorsOf } from './entering'
 import { hasEndedFor } from './phases'
 import { isPresent, SignsOfLife } from './SignsOfLife'
 
@@ -251,7 +251,7 @@ export class LiveMatch {
   callOpponent(): void {
     const { match } = this.view
     if (!this.isOpen || match.getServerStartTime() || isCalledOff(match)) return
-    tellOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
+    notifyOpponent(this).catch(this.warn(ERROR_IDS.MATCH_USER_JOINED_01))
   }
 
   private async loadSponsors() {

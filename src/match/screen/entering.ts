@@ -50,7 +50,7 @@ export async function readSponsorsOf(sides: MatchUserModel[]): Promise<(SponsorM
 }
 
 /** Notifies the opponent, who may be elsewhere, that the user waits in the match. */
-export async function tellOpponent({ cloud, ownSide, opponent, view, params }: LiveMatch): Promise<void> {
+export async function notifyOpponent({ cloud, ownSide, opponent, view, params }: LiveMatch): Promise<void> {
   const opponentId = opponent.getUserId()
   if (!opponentId) return
   const invite = MatchInviteModel.createFromParams(view.match, params.matchID, Date.now(), view.userType)

@@ -4,7 +4,7 @@ import { makeResultEvent } from '../resultEvent'
 import type { LiveMatch } from './LiveMatch'
 
 /** The result in both players' feeds takes the reaction; a bot answers it. */
-async function tellReaction(live: LiveMatch) {
+async function publishReaction(live: LiveMatch) {
   const { cloud, opponent, view, params } = live
   if (live.isBotMatch) live.bot.answerReaction()
   live.writeEvent()
@@ -18,7 +18,7 @@ export async function sendSticker(live: LiveMatch, stickerNumber: number): Promi
   live.update({ emojiBoardVisible: false })
   try {
     await live.cloud.matchSetSticker(live.params.matchID, live.view.userType, stickerNumber)
-    await tellReaction(live)
+    await publishReaction(live)
   } catch (error) {
     live.warn(ERROR_IDS.MATCH_SEND_STICKER_01)(error)
   }
@@ -30,7 +30,7 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
   live.update({ emojiBoardVisible: false })
   try {
     await live.cloud.matchSetEmoji(live.params.matchID, live.view.userType, emojiName)
-    await tellReaction(live)
+    await publishReaction(live)
   } catch (error) {
     live.warn(ERROR_IDS.MATCH_SEND_EMOJI_01)(error)
   }

@@ -6,7 +6,7 @@ import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { makeResultEvent } from './resultEvent'
 import type { LiveMatch } from './screen/LiveMatch'
-import { tellFriends } from './screen/reactions'
+import { updateFriendsResult } from './screen/reactions'
 import { askForRematch } from './screen/rematch'
 
 jest.mock('#/backend/sendOnlineOnly')
@@ -95,7 +95,7 @@ test('the latest reactions come into the profile of a friend only from the scree
       ...{ hasSettled, opponent: ben, view, user: { getFirebaseId: () => 'anna' }, params: { matchID: 'm' } },
       ...{ cloud: { addFriendsEvent }, warn: () => () => {} },
     }) as unknown as LiveMatch
-  tellFriends(live(true))
-  tellFriends(live(false))
+  updateFriendsResult(live(true))
+  updateFriendsResult(live(false))
   expect(addFriendsEvent).toHaveBeenCalledTimes(1)
 })

@@ -18,7 +18,7 @@ import { LobbyView, MatchHeader } from './LobbyView'
 import { back, backWithPushCheck } from './leaving'
 import { MatchPopups } from './MatchPopups'
 import { asksBeforeLeaving, halfClock, phaseOf } from './phases'
-import { sendEmoji, sendSticker, tellFriends } from './reactions'
+import { sendEmoji, sendSticker, updateFriendsResult } from './reactions'
 import { askForRematch, followRematch } from './rematch'
 import { unlockedStickerCategorys } from './stickerSets'
 
@@ -41,7 +41,7 @@ function Match({ navigation, route }: ScreenProps<'AsyncRaceMatch'>) {
   useEffect(() => {
     void live.open()
     return () => {
-      tellFriends(live)
+      updateFriendsResult(live)
       live.close()
     }
   }, [live])

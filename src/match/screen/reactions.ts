@@ -37,7 +37,7 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
 }
 
 /** The result in the friend's profile takes the latest reactions when the screen goes that settled the match. */
-export function tellFriends({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
+export function updateFriendsResult({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
   const friendId = opponent.getUserId()
   if (!hasSettled || !view.friendIds.includes(friendId)) return
   const event = makeResultEvent(params.matchID, view.match, view.userType, view.opponentType)

@@ -35,7 +35,7 @@ async function showMilestone(live: LiveMatch) {
 }
 
 /** What analytics are told. */
-async function closeBooks(live: LiveMatch) {
+async function logCompletion(live: LiveMatch) {
   const { store, user, ownSide } = live
   const statistics = await new LocalDatabaseService(store.logger).getStatistics(user.getId())
   live.logEvent(EVENT_NAMES.LIVE_MATCH_COMPLETED, {
@@ -70,6 +70,6 @@ export async function settleMatch(live: LiveMatch): Promise<boolean> {
   if (user.getAcceptedOptInInfo() && AppConfig.ENABLE_SENDINBLUE)
     new SendinBlueService(store).updateLastMatchPlayed().catch(warn)
   new NotificationService(store).scheduleNotifications('afterMatch').catch(warn)
-  closeBooks(live).catch(live.warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
+  logCompletion(live).catch(live.warn(ERROR_IDS.MATCH_FINISH_MATCH_01))
   return true
 }

@@ -66,7 +66,7 @@ async function loadFigures({ user, logger }: ApplicationStore, course: UserLangu
 }
 
 /** Tells analytics and the mail list of the session, and marks what happens only once. */
-async function closeBooks(store: ApplicationStore, course: UserLanguageModel, correctAnswers: number) {
+async function reportSession(store: ApplicationStore, course: UserLanguageModel, correctAnswers: number) {
   const { user, logger } = store
   const [id, firebaseId] = [user.getId(), user.getFirebaseId()]
   const [language, title] = [course.getLanguage(), course.getTitle()]
@@ -125,7 +125,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
       setFigures(await loadFigures(store, course))
       store.stateContainer.dispatch(loadUserCourses(store.user))
       void new NotificationService(store).scheduleNotifications('afterTraining')
-      await closeBooks(store, course, correctAnswers).catch(log)
+      await reportSession(store, course, correctAnswers).catch(log)
       if (showTrainingReminder && canNotifyWhenClosed) await offerReminder()
       if (navigation.isFocused()) await offerRegistration(store.user, navigation)
     }

@@ -75,7 +75,7 @@ async function settle(
   if (!ownSide.hasCollectedPoints() && settledSide) takeOver(settledSide.getResult())
   if (ownSide.hasCollectedPoints()) return storedOwnSide.hasCollectedPoints()
   if (!hasEndedFor(match, opponentType, lastPing)) return false
-  if (await mayBook({ service, matchId, userType })) {
+  if (await claimPoints({ service, matchId, userType })) {
     await service.collectPoints(matchId, match, userType, opponentType, user)
     return true
   }
@@ -84,7 +84,7 @@ async function settle(
 }
 
 /** Another device of the user may have the same match open, and be just as far. */
-async function mayBook({ service, matchId, userType }: Pick<OwnMatch, 'service' | 'matchId' | 'userType'>) {
+async function claimPoints({ service, matchId, userType }: Pick<OwnMatch, 'service' | 'matchId' | 'userType'>) {
   const { firebaseDatabaseService: cloud, store } = service
   try {
     return await whileConnected(cloud.claimPoints(matchId, userType, await getDeviceId()))

@@ -25,7 +25,7 @@ async function isAwaited({ user, logger }: ApplicationStore, matchId: string, op
   return start ? now - start < GameConstants.MS_TIME_TO_END_MATCH : isPresent(stored, opponent, now)
 }
 
-const newMatch = () =>
+const whenNewMatch = () =>
   new Promise<void>((resolve) => {
     const end = onNewMatch(() => {
       end()
@@ -51,7 +51,7 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   if (!isAtHome() || !isCurrentUser(store, user)) return
   // The next start needn't wait for the same answer.
   if (!isOn) return entries.setMatchOnScreen(user.getId(), '')
-  const isOpen = newMatch()
+  const isOpen = whenNewMatch()
   store.navigateToMatch(matchId, match.getEventPairKey())
   await PromiseHelper.withTimeout(isOpen, PATIENCE_MS)
 }

@@ -51,7 +51,7 @@ export async function goBackToMatch(store: ApplicationStore): Promise<void> {
   if (!isAtHome() || !isCurrentUser(store, user)) return
   // The next start needn't wait for the same answer.
   if (!isOn) return entries.setMatchOnScreen(user.getId(), '')
-  const isOpen = whenNewMatch()
+  const whenOpen = whenNewMatch()
   store.navigateToMatch(matchId, match.getEventPairKey())
-  await PromiseHelper.withTimeout(isOpen, PATIENCE_MS)
+  await PromiseHelper.withTimeout(whenOpen, PATIENCE_MS)
 }

@@ -180,7 +180,7 @@ export class MatchInvitesService {
   }
 }
 
-let isPassing = false
+let isRunning = false
 let hasNews = false
 
 /**
@@ -192,16 +192,16 @@ export async function showMatchInvites(
   invites: MatchInvites,
   isGoodTime?: () => boolean,
 ): Promise<void> {
-  if (isPassing) {
+  if (isRunning) {
     hasNews = true
     return
   }
-  isPassing = true
+  isRunning = true
   hasNews = false
   const service = new MatchInvitesService(store, isGoodTime)
   const shown = service.sortAndShowInvitations(invites)
   const endPass = () => {
-    isPassing = false
+    isRunning = false
     if (hasNews) store.openInvitePopup()
   }
   shown.then((older) => service.writeInvitationEvents(older, older.length)).then(endPass, endPass)

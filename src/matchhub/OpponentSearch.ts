@@ -66,7 +66,7 @@ export class OpponentSearch {
   private readonly user
   private timer?: ReturnType<typeof setInterval>
   private hasEnded = false
-  private whenOver = () => {}
+  private resolveOver = () => {}
   /** Don't open a match any more: the user joins another one, was told that they are offline, or isn't current. */
   private isGivenUp = false
   private isCancelled = false
@@ -101,9 +101,9 @@ export class OpponentSearch {
     this.hasEnded = false
     this.options.onChange?.(false)
     this.startMatchMakingCounter()
-    this.whenOver()
+    this.resolveOver()
     const over = new Promise<void>((resolve) => {
-      this.whenOver = resolve
+      this.resolveOver = resolve
     })
     void over.then(onNewMatch(() => this.giveUp()))
     whileConnected(over, GAP_MS).catch((error) => current === this && this.giveUp(error))
@@ -145,7 +145,7 @@ export class OpponentSearch {
   /** Ends the search without a match, and calls `onEnd` once. */
   private stop(failure?: unknown) {
     this.end()
-    this.whenOver()
+    this.resolveOver()
     if (current !== this) return
     current = undefined
     const isUserWaiting = !this.isCancelled && !this.hasUserLeft
@@ -237,7 +237,7 @@ export class OpponentSearch {
     this.end()
     // A failure has been logged by the service.
     await startBotMatch(this.store, this.course, () => !this.isCancelled && this.mayEnter()).then(
-      () => (this.isCancelled ? this.stop() : this.whenOver()),
+      () => (this.isCancelled ? this.stop() : this.resolveOver()),
       (error) => this.stop(error),
     )
   }
@@ -285,7 +285,7 @@ export class OpponentSearch {
 
   /** Whether the found match may open. From then on, neither another match nor a lost connection ends the search. */
   private mayEnter(): boolean {
-    this.whenOver()
+    this.resolveOver()
     return !this.isGivenUp && !this.hasUserLeft
   }
 

@@ -58,7 +58,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
 }
 
 /** A callback of a screen, ignored once another screen is open: a second tap must not start the next step again. */
-const answerOf =
+const callbackOf =
   <Values extends unknown[]>(session: Session, screen: RouteName, step: (...values: Values) => unknown) =>
   async (...values: Values): Promise<void> => {
     const { routes, index } = session.navigation.getState()
@@ -172,8 +172,8 @@ function openIntro(session: Session) {
     stage: isNewSet ? 'newWords' : isFirstRepetition ? 'firstRepetition' : 'repetition',
     subtopics: allSubtopics,
     isFirstTraining,
-    startTraining: answerOf(session, 'IntroTraining', () => openTraining(session)),
-    dontStartTraining: answerOf(session, 'IntroTraining', () => endSession(session)),
+    startTraining: callbackOf(session, 'IntroTraining', () => openTraining(session)),
+    dontStartTraining: callbackOf(session, 'IntroTraining', () => endSession(session)),
   })
 }
 
@@ -197,9 +197,9 @@ function openTraining(session: Session) {
     hideMicro,
     showTurnOffExercises,
     increaseDueDate: !isLinear(session),
-    endOfTraining: answerOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
+    endOfTraining: callbackOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
     cancelTraining: (round, exerciseType) => askToQuit(session, round, exerciseType),
-    endSession: answerOf(session, 'Training', () => endSession(session)),
+    endSession: callbackOf(session, 'Training', () => endSession(session)),
   })
 }
 
@@ -235,7 +235,7 @@ async function openLesson(session: Session) {
     language: course.userLanguage,
     timeSinceLastScreen: performance.now(),
     onLoaded: markDone,
-    onBack: answerOf(session, 'VideoView', () => endLesson(session)),
+    onBack: callbackOf(session, 'VideoView', () => endLesson(session)),
   })
   if (audio)
     open(session, 'VideoView', { ...recorded(audio), resolution: 'audio', URIs: { audio: audio.path.default } })
@@ -250,7 +250,7 @@ async function openLesson(session: Session) {
     open(session, 'ArticleComponent', {
       article,
       course: course.userLanguage,
-      onBack: answerOf(session, 'ArticleComponent', () => endLesson(session)),
+      onBack: callbackOf(session, 'ArticleComponent', () => endLesson(session)),
     })
   }
 }
@@ -264,12 +264,12 @@ function openExercise(session: Session, skipIntro?: true) {
     id,
     languageTitle,
     skipIntro,
-    onCancel: answerOf(session, 'ExerciseComponent', () => endSession(session)),
-    onEmpty: answerOf(session, 'ExerciseComponent', () => {
+    onCancel: callbackOf(session, 'ExerciseComponent', () => endSession(session)),
+    onEmpty: callbackOf(session, 'ExerciseComponent', () => {
       session.outcome = noOutcome
       return continueSession(session)
     }),
-    endOfRound: answerOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
+    endOfRound: callbackOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
       session.exerciseRound = round
       return endLesson(session)
     }),
@@ -324,7 +324,7 @@ async function celebrate(session: Session) {
   if (!milestone) return openOutcome(session)
   open(session, 'MilestoneScreen', {
     milestone,
-    continueSession: answerOf(session, 'MilestoneScreen', () => openOutcome(session)),
+    continueSession: callbackOf(session, 'MilestoneScreen', () => openOutcome(session)),
   })
 }
 
@@ -338,7 +338,7 @@ async function openOutcome(session: Session) {
   else if (showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
   if (showResultScreen) return openResult(session)
 
-  const answer = (step: (session: Session) => unknown) => answerOf(session, 'OutroTraining', () => step(session))
+  const answer = (step: (session: Session) => unknown) => callbackOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {
     ...outcome,
     subtopic: outcome.unlockedSubtopic,
@@ -356,10 +356,10 @@ function openResult(session: Session) {
   if (lesson?.exercise && exerciseRound)
     return open(session, 'ExerciseResult', {
       ...exerciseRound,
-      finishExercise: answerOf(session, 'ExerciseResult', () => endSession(session)),
-      redoExercise: answerOf(session, 'ExerciseResult', () => openExercise(session, true)),
+      finishExercise: callbackOf(session, 'ExerciseResult', () => endSession(session)),
+      redoExercise: callbackOf(session, 'ExerciseResult', () => openExercise(session, true)),
     })
-  const answer = (step: (session: Session) => unknown) => answerOf(session, 'TrainingResult', () => step(session))
+  const answer = (step: (session: Session) => unknown) => callbackOf(session, 'TrainingResult', () => step(session))
   open(session, 'TrainingResult', {
     wordsCount: session.wordsCount,
     correctAnswers: session.correctAnswers,

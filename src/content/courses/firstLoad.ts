@@ -123,10 +123,14 @@ export const firstLoad = {
     const downloads = [IMAGES, SOUNDS].map((type) => {
       const key = language + title + type
       if (!this._hasTriedAssets(language, title, type)) {
-        const isDone = this._downloadPackages(language, title, type, folderOf(language, title))
-        this.runningAssetDownloads[key] = { isDone, end: Number.POSITIVE_INFINITY, room: Number.POSITIVE_INFINITY }
+        const whenDone = this._downloadPackages(language, title, type, folderOf(language, title))
+        this.runningAssetDownloads[key] = {
+          whenDone,
+          end: Number.POSITIVE_INFINITY,
+          room: Number.POSITIVE_INFINITY,
+        }
       }
-      return this.runningAssetDownloads[key].isDone
+      return this.runningAssetDownloads[key].whenDone
     })
     await Promise.all(downloads)
   },

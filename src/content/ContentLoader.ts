@@ -61,7 +61,7 @@ export class ContentLoader {
    * Kept, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing files are retried
    * after `end`, which comes soon after a bad connection, or once more than `room` is free on a full device.
    */
-  runningAssetDownloads: Record<string, { whenDone: Promise<void>; end: number; room: number }> = {}
+  runningAssetDownloads: Record<string, { whenDone: Promise<void>; retryAt: number; room: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()
 
   user = UserModel.createDummyUser()

@@ -106,7 +106,7 @@ export const firstLoad = {
 
   _hasTriedAssets(this: ContentLoader, language: string, title: string, type: AssetType): boolean {
     const download = this.runningAssetDownloads[language + title + type]
-    return download !== undefined && Date.now() < download.end
+    return download !== undefined && Date.now() < download.retryAt
   },
 
   /** Allows a retry when a full device has more room. */
@@ -114,7 +114,7 @@ export const firstLoad = {
     const free = await freeSpace()
     for (const type of [IMAGES, SOUNDS]) {
       const download = this.runningAssetDownloads[language + title + type]
-      if (download && free > download.room) download.end = 0
+      if (download && free > download.room) download.retryAt = 0
     }
   },
 
@@ -126,7 +126,7 @@ export const firstLoad = {
         const whenDone = this._downloadPackages(language, title, type, folderOf(language, title))
         this.runningAssetDownloads[key] = {
           whenDone,
-          end: Number.POSITIVE_INFINITY,
+          retryAt: Number.POSITIVE_INFINITY,
           room: Number.POSITIVE_INFINITY,
         }
       }
@@ -186,12 +186,12 @@ export const firstLoad = {
         this.logger.logError(error, 'error_unziping_file_multiple_times')
         const download = this.runningAssetDownloads[language + title + type]
         if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
-        else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.end = Date.now() + retryPause
+        else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.retryAt = Date.now() + retryPause
       }
       const share = this.progressPerCourse[language]?.[title] ?? 0
       this._setProgressForCourse(language, title, Math.min(share + 0.4 / packages.length, 1))
     }
     const download = this.runningAssetDownloads[language + title + type]
-    download.end = Math.min(download.end, Date.now() + AppConfig.CONTENT_FRESH_FOR)
+    download.retryAt = Math.min(download.retryAt, Date.now() + AppConfig.CONTENT_FRESH_FOR)
   },
 }

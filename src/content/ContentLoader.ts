@@ -59,9 +59,9 @@ export class ContentLoader {
   renewCatalogue: () => Promise<boolean> = async () => false
   /**
    * Kept, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing files are retried
-   * after `end`, which comes soon after a bad connection, or once more than `room` is free on a full device.
+   * after `retryAt`, which is soon after a bad connection, or once a full device has more than `neededSpace` free.
    */
-  runningAssetDownloads: Record<string, { whenDone: Promise<void>; retryAt: number; room: number }> = {}
+  runningAssetDownloads: Record<string, { whenDone: Promise<void>; retryAt: number; neededSpace: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()
 
   user = UserModel.createDummyUser()

@@ -114,7 +114,7 @@ export const firstLoad = {
     const free = await freeSpace()
     for (const type of [IMAGES, SOUNDS]) {
       const download = this.runningAssetDownloads[language + title + type]
-      if (download && free > download.room) download.retryAt = 0
+      if (download && free > download.neededSpace) download.retryAt = 0
     }
   },
 
@@ -127,7 +127,7 @@ export const firstLoad = {
         this.runningAssetDownloads[key] = {
           whenDone,
           retryAt: Number.POSITIVE_INFINITY,
-          room: Number.POSITIVE_INFINITY,
+          neededSpace: Number.POSITIVE_INFINITY,
         }
       }
       return this.runningAssetDownloads[key].whenDone
@@ -185,7 +185,7 @@ export const firstLoad = {
       } catch (error) {
         this.logger.logError(error, 'error_unziping_file_multiple_times')
         const download = this.runningAssetDownloads[language + title + type]
-        if (isStorageFull(error)) download.room = (await freeSpace()) + roomToTry
+        if (isStorageFull(error)) download.neededSpace = (await freeSpace()) + roomToTry
         else if (!hasArrived && codeOf(error) !== 'storage/object-not-found') download.retryAt = Date.now() + retryPause
       }
       const share = this.progressPerCourse[language]?.[title] ?? 0

@@ -61,20 +61,20 @@ export const versionUpdates = {
   ): Promise<void> {
     const { localDatabaseService: local } = this
     const folder = folderOf(language, title)
-    const tell = (share: number) => this._setProgressForCourse(language, title, share)
+    const reportProgress = (share: number) => this._setProgressForCourse(language, title, share)
     const words = await transfer(() => this.firebaseDatabaseService.loadWords(language, title, name))
-    tell(0.2)
+    reportProgress(0.2)
 
     const start = `cache:/courses/${language}${title}${risingTime()}`
     const archives = [`${start}imagesComplete.zip`, `${start}audiosComplete.zip`]
     try {
       for (const [index, path] of [ImagesPath, SoundsPath].entries()) {
         if (path) await transfer(() => this.firebaseStorageService.downloadFile(path, archives[index]))
-        tell(0.4 + index * 0.2)
+        reportProgress(0.4 + index * 0.2)
       }
       for (const [index, archive] of archives.entries()) {
         await this._unzipFile(archive, folder)
-        tell(0.7 + index * 0.1)
+        reportProgress(0.7 + index * 0.1)
       }
     } finally {
       for (const archive of archives) await this._removeArchive(archive)
@@ -89,7 +89,7 @@ export const versionUpdates = {
     await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
     if (name === 'current') await this._removeWithdrawn(language, title, present)
     await local.updateWordsVersion(language, title, Number(number) || 0)
-    tell(0.95)
+    reportProgress(0.95)
   },
 
   /** A course that is loaded anew still has the words that have been withdrawn meanwhile. */

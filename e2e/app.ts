@@ -143,7 +143,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     /** So much time is over at once, by the clocks of the cloud and of every device. Timers and animations just go on. */
     async passTime(ms: number) {
       passed += ms
-      cloud.turnClock(ms)
+      cloud.advanceClock(ms)
       const turn = async (context: BrowserContext) => {
         await context.addInitScript(turnClocks, ms)
         await Promise.all(context.pages().map((page) => page.evaluate(turnClocks, ms)))

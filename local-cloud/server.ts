@@ -57,7 +57,7 @@ export interface Cloud {
   ownerToken: string
   /** The time of the realtime database, and a way to let some of it pass at once. */
   now(): number
-  turnClock(ms: number): void
+  advanceClock(ms: number): void
   /** Every token issued so far counts as expired; open connections lose their user without a word. */
   refuseTokens(): void
   /** Everybody has to sign in again before changing mail or password or deleting the account. */
@@ -156,7 +156,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
     },
     ownerToken: ownerToken(dataFolder),
     now: () => database.now(),
-    turnClock: (ms) => database.turnClock(ms),
+    advanceClock: (ms) => database.advanceClock(ms),
     refuseTokens: () => accounts.refuseTokens(),
     ageSignIns: () => accounts.ageSignIns(),
     async close() {

@@ -74,7 +74,7 @@ export class Database {
     return Date.now() + this.aheadMs
   }
 
-  turnClock(ms: number): void {
+  advanceClock(ms: number): void {
     this.aheadMs += ms
   }
 

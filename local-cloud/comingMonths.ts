@@ -22,7 +22,7 @@ export function fillComingMonths(
   const months = Array.from({ length: MONTHS }, (_, offset) =>
     monthKey(new Date(today.getFullYear(), today.getMonth() + offset, 1).getTime()),
   )
-  const wishes = Object.entries(challenges).flatMap(([challenge, sample]) => {
+  const writes = Object.entries(challenges).flatMap(([challenge, sample]) => {
     const standings = Object.values(sample).flatMap(({ info = {} }) => Object.entries(info))
     const players = standings.sort(([, one], [, other]) => one.score - other.score).slice(0, PLAYERS)
     const entries = Object.fromEntries(players.map(([id, data]) => [id, { data }]))
@@ -32,5 +32,5 @@ export function fillComingMonths(
       return database.read(place) === null ? [[place.join('/'), month]] : []
     })
   })
-  if (wishes.length > 0) database.commit(database.propose(wishes))
+  if (writes.length > 0) database.commit(database.propose(writes))
 }

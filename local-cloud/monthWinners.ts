@@ -16,7 +16,7 @@ type Challenges = Record<string, Record<string, { info?: Record<string, Standing
 export function honourWinners(database: Database): void {
   const thisMonth = monthKey(database.now())
   const challenges = toJson(database.read(parsePath('challengeLeagues'))) as Challenges
-  const wishes = Object.entries(challenges ?? {}).flatMap(([challenge, months]) =>
+  const writes = Object.entries(challenges ?? {}).flatMap(([challenge, months]) =>
     Object.entries(months).flatMap(([month, { info = {} }]): [string, unknown][] => {
       const place = `hallOfFame/${challenge}/${month}`
       if (month >= thisMonth || toJson(database.read(parsePath(place)))) return []
@@ -27,5 +27,5 @@ export function honourWinners(database: Database): void {
       return entries.length > 0 ? [[place, Object.fromEntries(entries)]] : []
     }),
   )
-  if (wishes.length > 0) database.commit(database.propose(wishes))
+  if (writes.length > 0) database.commit(database.propose(writes))
 }

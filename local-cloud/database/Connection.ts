@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { RawData, WebSocket } from 'ws'
 import type { Accounts, Claims } from '../accounts/Accounts'
 import type { Rules } from '../rules/Rules'
-import type { Database, Listener, Path, Proposal, Wish } from './Database'
+import type { Database, Listener, Path, Proposal, Write } from './Database'
 import { Query } from './Query'
 import { hashOf, parsePath, RequestError, toJson } from './Tree'
 
@@ -153,21 +153,21 @@ export class Connection {
     }
   }
 
-  private write(wishes: Wish[], { p, h }: Body): void {
+  private write(writes: Write[], { p, h }: Body): void {
     if (typeof h === 'string' && h !== hashOf(this.database.read(parsePath(p)))) {
       throw new RequestError('datastale', 'The value has changed')
     }
-    this.database.commit(this.permitted(wishes))
+    this.database.commit(this.permitted(writes))
   }
 
-  private setLastWishes(wishes: Wish[]): void {
-    this.permitted(wishes)
+  private setLastWishes(writes: Write[]): void {
+    this.permitted(writes)
     this.wisher = this.claims
-    for (const [path, json] of wishes) this.database.setLastWish(this.session, path, json)
+    for (const [path, json] of writes) this.database.setLastWish(this.session, path, json)
   }
 
-  private permitted(wishes: Wish[]): Proposal {
-    const proposal = this.database.propose(wishes)
+  private permitted(writes: Write[]): Proposal {
+    const proposal = this.database.propose(writes)
     if (!this.rules.mayWrite(this.claims, proposal)) throw new RequestError('permission_denied', 'Permission denied')
     return proposal
   }
@@ -244,7 +244,7 @@ function keyOf({ p, t }: Body): string {
   return `${parsePath(p).join('/')} ${t ?? ''}`
 }
 
-function childrenOf({ p, d }: Body): Wish[] {
+function childrenOf({ p, d }: Body): Write[] {
   if (typeof d !== 'object' || d === null) throw new RequestError('invalid_data', 'An update names its children')
   return Object.entries(d).map(([key, json]) => [`${p}/${key}`, json])
 }

@@ -17,8 +17,8 @@ export interface Proposal {
   now: number
 }
 
-/** A value as a client wrote it: server values are still to be filled in. */
-export type Wish = [path: string, json: unknown]
+/** A client's write: server values are still to be filled in. */
+export type Write = [path: string, json: unknown]
 
 export interface Listener {
   path: Path
@@ -31,9 +31,9 @@ export interface Listener {
 
 interface Entry {
   /** Values written. */
-  w?: Wish[]
-  /** A session's wish for the moment it ends. */
-  o?: [session: string, ...Wish]
+  w?: Write[]
+  /** A write for the moment when its session ends. */
+  o?: [session: string, ...Write]
   /** Wishes taken back, with all below the path. */
   oc?: [session: string, path: string]
   /** A session that has ended. */
@@ -51,16 +51,16 @@ export class Database {
   private readonly listeners = new Set<Listener>()
   /** Called after each write with what it has changed. */
   onWrite?: (before: Tree, changes: readonly Change[]) => void
-  private readonly lastWishes = new Map<string, Wish[]>()
+  private readonly lastWishes = new Map<string, Write[]>()
   private aheadMs = 0
   private readonly journal: Journal<Entry>
 
   constructor(dataFolder: string) {
     this.journal = new Journal<Entry>(dataFolder, 'database', {
       load: (snapshot) => {
-        const { root, lastWishes } = snapshot as { root: unknown; lastWishes: [string, Wish[]][] }
+        const { root, lastWishes } = snapshot as { root: unknown; lastWishes: [string, Write[]][] }
         this.root = fromJson(root, 0)
-        for (const [session, wishes] of lastWishes) this.lastWishes.set(session, wishes)
+        for (const [session, writes] of lastWishes) this.lastWishes.set(session, writes)
       },
       replay: (entry) => this.apply(entry),
       snapshot: () => ({ root: toJson(this.root), lastWishes: [...this.lastWishes] }),
@@ -86,10 +86,10 @@ export class Database {
     return getAt(this.root, path)
   }
 
-  /** What these wishes come to, with server values filled in; nothing is written yet. */
-  propose(wishes: Wish[]): Proposal {
+  /** Returns what these writes would change, with server values filled in. Nothing is written yet. */
+  propose(writes: Write[]): Proposal {
     const now = this.now()
-    const changes = wishes.map(([text, json]) => {
+    const changes = writes.map(([text, json]) => {
       const path = parsePath(text)
       return { path, value: fromJson(json, now, this.read(path), path.length) }
     })
@@ -130,8 +130,8 @@ export class Database {
 
   /** Carries out what the session has wished for, as far as it is still allowed. */
   endSession(session: string, isAllowed: (proposal: Proposal) => boolean = () => true): void {
-    const wishes = this.lastWishes.get(session)?.filter((wish) => isAllowed(this.propose([wish])))
-    if (wishes) this.commit(this.propose(wishes), session)
+    const writes = this.lastWishes.get(session)?.filter((write) => isAllowed(this.propose([write])))
+    if (writes) this.commit(this.propose(writes), session)
   }
 
   close(): void {

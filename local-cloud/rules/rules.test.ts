@@ -399,8 +399,8 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['a registration', 'anna', { 'registrations/anna': { companyId: 7 } }, false],
 ]
 
-test.each(writes)('writing %s, as %s', (_, who, wishes, allowed) => {
-  const changes: Change[] = Object.entries(wishes).map(([path, json]) => ({
+test.each(writes)('writing %s, as %s', (_, who, values, allowed) => {
+  const changes: Change[] = Object.entries(values).map(([path, json]) => ({
     path: parsePath(path),
     value: fromJson(json, NOW),
   }))

@@ -31,7 +31,7 @@ export class Connection {
   private receivedLength = 0
   private signedIn: Claims | null = null
   /** The user who set the `onDisconnect` writes. */
-  private wisher: Claims | null = null
+  private disconnectWriter: Claims | null = null
 
   constructor(
     private readonly socket: WebSocket,
@@ -63,7 +63,7 @@ export class Connection {
     this.listeners.clear()
     this.database.turns.leave(this)
     try {
-      this.database.endSession(this.session, (proposal) => this.rules.mayWrite(this.wisher, proposal))
+      this.database.endSession(this.session, (proposal) => this.rules.mayWrite(this.disconnectWriter, proposal))
     } catch (error) {
       // The next start makes up for it.
       console.error('The last writes of a client failed:', error)
@@ -143,11 +143,11 @@ export class Connection {
       case 'm':
         return this.write(childrenOf(body), body)
       case 'o':
-        return this.setLastWishes([[String(body.p), body.d]])
+        return this.setDisconnectWrites([[String(body.p), body.d]])
       case 'om':
-        return this.setLastWishes(childrenOf(body))
+        return this.setDisconnectWrites(childrenOf(body))
       case 'oc':
-        return this.database.cancelLastWishes(this.session, String(body.p))
+        return this.database.cancelDisconnectWrites(this.session, String(body.p))
       default:
         throw new RequestError('invalid_request', `Unknown action: ${action.slice(0, 20)}`)
     }
@@ -160,10 +160,10 @@ export class Connection {
     this.database.commit(this.permitted(writes))
   }
 
-  private setLastWishes(writes: Write[]): void {
+  private setDisconnectWrites(writes: Write[]): void {
     this.permitted(writes)
-    this.wisher = this.claims
-    for (const [path, json] of writes) this.database.setLastWish(this.session, path, json)
+    this.disconnectWriter = this.claims
+    for (const [path, json] of writes) this.database.setDisconnectWrite(this.session, path, json)
   }
 
   private permitted(writes: Write[]): Proposal {

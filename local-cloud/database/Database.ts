@@ -34,7 +34,7 @@ interface Entry {
   w?: Write[]
   /** A write for the moment when its session ends. */
   o?: [session: string, ...Write]
-  /** Wishes taken back, with all below the path. */
+  /** Cancels those of a session, at the path and below it. */
   oc?: [session: string, path: string]
   /** A session that has ended. */
   end?: string
@@ -51,7 +51,8 @@ export class Database {
   private readonly listeners = new Set<Listener>()
   /** Called after each write with what it has changed. */
   onWrite?: (before: Tree, changes: readonly Change[]) => void
-  private readonly lastWishes = new Map<string, Write[]>()
+  /** By session: what the SDK calls `onDisconnect`. */
+  private readonly disconnectWrites = new Map<string, Write[]>()
   private aheadMs = 0
   private readonly journal: Journal<Entry>
 
@@ -60,13 +61,13 @@ export class Database {
       load: (snapshot) => {
         const { root, lastWishes } = snapshot as { root: unknown; lastWishes: [string, Write[]][] }
         this.root = fromJson(root, 0)
-        for (const [session, writes] of lastWishes) this.lastWishes.set(session, writes)
+        for (const [session, writes] of lastWishes) this.disconnectWrites.set(session, writes)
       },
       replay: (entry) => this.apply(entry),
-      snapshot: () => ({ root: toJson(this.root), lastWishes: [...this.lastWishes] }),
+      snapshot: () => ({ root: toJson(this.root), lastWishes: [...this.disconnectWrites] }),
     })
     // Every connection ended with the last run.
-    for (const session of [...this.lastWishes.keys()]) this.endSession(session)
+    for (const session of [...this.disconnectWrites.keys()]) this.endSession(session)
   }
 
   /** The time of the server, to which tests can add. */
@@ -102,7 +103,7 @@ export class Database {
     const entry: Entry = { w: changes.map(({ path, value }) => [path.join('/'), toJson(value)]) }
     if (endingSession) entry.end = endingSession
     this.journal.append(entry)
-    if (endingSession) this.lastWishes.delete(endingSession)
+    if (endingSession) this.disconnectWrites.delete(endingSession)
     this.root = after
     this.journal.settle()
     for (const listener of this.listeners) this.notify(listener, before, changes)
@@ -118,19 +119,19 @@ export class Database {
     this.listeners.delete(listener)
   }
 
-  setLastWish(session: string, path: string, json: unknown): void {
+  setDisconnectWrite(session: string, path: string, json: unknown): void {
     this.propose([[path, json]])
     this.journal.record({ o: [session, path, json] })
   }
 
-  cancelLastWishes(session: string, path: string): void {
+  cancelDisconnectWrites(session: string, path: string): void {
     parsePath(path)
-    if (this.lastWishes.has(session)) this.journal.record({ oc: [session, path] })
+    if (this.disconnectWrites.has(session)) this.journal.record({ oc: [session, path] })
   }
 
-  /** Carries out what the session has wished for, as far as it is still allowed. */
+  /** Carries out the writes that the session has set for its end, as far as they are still allowed. */
   endSession(session: string, isAllowed: (proposal: Proposal) => boolean = () => true): void {
-    const writes = this.lastWishes.get(session)?.filter((write) => isAllowed(this.propose([write])))
+    const writes = this.disconnectWrites.get(session)?.filter((write) => isAllowed(this.propose([write])))
     if (writes) this.commit(this.propose(writes), session)
   }
 
@@ -144,11 +145,13 @@ export class Database {
     if (replaced) {
       const [session, path, json] = replaced
       const above = parsePath(path)
-      const others = (this.lastWishes.get(session) ?? []).filter(([other]) => !startsWith(parsePath(other), above))
+      const others = (this.disconnectWrites.get(session) ?? []).filter(
+        ([other]) => !startsWith(parsePath(other), above),
+      )
       if (o) others.push([path, json])
-      this.lastWishes.set(session, others)
+      this.disconnectWrites.set(session, others)
     }
-    if (end) this.lastWishes.delete(end)
+    if (end) this.disconnectWrites.delete(end)
   }
 
   private notify(listener: Listener, before: Tree, changes: Change[]): void {

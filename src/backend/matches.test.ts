@@ -2,7 +2,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { GameConstants, type PlayerType } from '#/core/GameConstants'
 import { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { startLine } from '../../local-cloud/breakableLine'
+import { startProxy } from '../../local-cloud/testProxy'
 import { testPlayers } from './testing/testPlayers'
 
 jest.mock('#/platform/credentials')
@@ -53,7 +53,7 @@ describe('a match', () => {
     expect(await join(match, anna)).not.toHaveProperty('guestUser')
     await join(match, ben)
     await ben.service.updateMatchUserProperties(match, guest, 7, 0, 0, '')
-    // It was sent before, over a line that was broken.
+    // It was sent before, over a connection that was broken.
     await ben.service.updateMatchUserProperties(match, guest, 6, 0, 0, '')
     expect(await join(match, ben)).toMatchObject({ guestUser: { score: 7 } })
     await expect(join(match, cleo)).rejects.toMatchObject(isTaken)
@@ -180,11 +180,11 @@ describe('a match', () => {
     expect(told).toBe(2)
   })
 
-  it('hears that a side has ended after its last counts, on a slow line, too', async () => {
-    const line = await startLine(cloud.url())
-    const { service, user } = await cloud.join('Eva', undefined, line.url)
+  it('hears that a side has ended after its last counts, on a slow connection, too', async () => {
+    const proxy = await startProxy(cloud.url())
+    const { service, user } = await cloud.join('Eva', undefined, proxy.url)
     const { key: match } = await service.createDuzuDuver(1, sideOf(user), 'pair')
-    line.slowDown(30)
+    proxy.slowDown(30)
     const count = (score: number, hasEnded = false) =>
       service.updateMatchUserProperties(match, home, score, 0, 0, '', hasEnded)
     const earlier = Promise.all([count(1), count(2)])
@@ -196,7 +196,7 @@ describe('a match', () => {
     const before = record()
     await count(2, true)
     expect(record()).toEqual(before)
-    await line.close()
+    await proxy.close()
   })
 
   it('lets one of a player’s devices book the points, whichever asks first', async () => {
@@ -220,11 +220,11 @@ describe('a match', () => {
 })
 
 describe('who looks for an opponent', () => {
-  let line: Awaited<ReturnType<typeof startLine>>
+  let proxy: Awaited<ReturnType<typeof startProxy>>
   beforeAll(async () => {
-    line = await startLine(cloud.url())
+    proxy = await startProxy(cloud.url())
   })
-  afterAll(() => line.close())
+  afterAll(() => proxy.close())
 
   const queue = 'matchMakingV2'
   const search = ({ service, user }: Player) => service.matchMaking(user)
@@ -270,8 +270,8 @@ describe('who looks for an opponent', () => {
 
   it('waits for the others, too, when too many search at the same time', async () => {
     cloud.write(queue, null)
-    const dora = await cloud.join('Dora', undefined, line.url)
-    line.slowDown(3)
+    const dora = await cloud.join('Dora', undefined, proxy.url)
+    proxy.slowDown(3)
     let others = 0
     const crowd = setInterval(() => cloud.write(`${queue}/z`, waiting('z', others++, { connected: true })), 1)
     const result = await search(dora).finally(() => clearInterval(crowd))

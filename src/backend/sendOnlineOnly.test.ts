@@ -1,4 +1,4 @@
-import { startLine } from '../../local-cloud/breakableLine'
+import { startProxy } from '../../local-cloud/testProxy'
 import { path } from './path'
 import { pushKey } from './pushKey'
 import { quickenTime } from './testing/quickTime'
@@ -52,9 +52,9 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
 })
 
-test('over a line that is open but dead nothing is handed over, which would arrive later', async () => {
-  const line = await startLine(cloud.url())
-  process.env.EXPO_PUBLIC_CLOUD_URL = line.url
+test('over a connection that is open but dead, nothing is handed over, which would arrive later', async () => {
+  const proxy = await startProxy(cloud.url())
+  process.env.EXPO_PUBLIC_CLOUD_URL = proxy.url
   const { UserModel, database } = await cloud.newDevice()
   const [{ sendOnlineOnly }, { isLineDead }] = await Promise.all([
     import('./sendOnlineOnly'),
@@ -64,12 +64,12 @@ test('over a line that is open but dead nothing is handed over, which would arri
   const send = jest.fn(async () => 'sent')
   const end = () => sendOnlineOnly(new UserModel(), 'end', send)
   const backToNormal = quickenTime(20)
-  line.die()
+  proxy.die()
   await expect(end()).rejects.toMatchObject({ code: 'auth/network-request-failed' })
   expect(send).not.toHaveBeenCalled()
-  line.mend()
+  proxy.mend()
   await until(() => !isLineDead())
   expect(await end()).toBe('sent')
   backToNormal()
-  await line.close()
+  await proxy.close()
 })

@@ -5,11 +5,11 @@ import { GameConstants } from '#/core/GameConstants'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { service as device, logger, rowsOf } from '#/storage/testing/testService'
-import { startLine } from '../../local-cloud/breakableLine'
+import { startProxy } from '../../local-cloud/testProxy'
 import type { LiveMatch } from './screen/LiveMatch'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
-// Its patience would be that of a quick line.
+// Its patience would be that of a quick connection.
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('./questionSet', () => ({ loadQuestions: async () => [] }))
 
@@ -37,8 +37,8 @@ const isDone = async (id: string, { user }: Player) =>
   !(id in ((await new AsyncStorageService().getAsyncDuzuduveres(user.getId())) ?? {}))
 
 async function makePlayer(name: string) {
-  const line = await startLine(cloud.url())
-  const player = await cloud.join(name, undefined, line.url)
+  const proxy = await startProxy(cloud.url())
+  const player = await cloud.join(name, undefined, proxy.url)
   const { user, run } = player
   const { MatchService } = await import('./MatchService')
   const { LiveMatch } = await import('./screen/LiveMatch')
@@ -72,7 +72,7 @@ async function makePlayer(name: string) {
     await run(() => live.open())
     return live
   }
-  return { ...player, line, store, enter, matches: store.matchService }
+  return { ...player, proxy, store, enter, matches: store.matchService }
 }
 type Player = Awaited<ReturnType<typeof makePlayer>>
 
@@ -86,7 +86,7 @@ beforeAll(async () => {
 })
 afterAll(async () => {
   backToNormal()
-  for (const { line } of players) await line.close()
+  for (const { proxy } of players) await proxy.close()
 })
 beforeEach(async () => {
   for (const { user } of players) {
@@ -99,14 +99,14 @@ beforeEach(async () => {
 })
 
 /** Answers until the end or gives up, on a connection that breaks and slows down. */
-async function play({ line, store, run }: Player, live: LiveMatch, random: () => number) {
+async function play({ proxy, store, run }: Player, live: LiveMatch, random: () => number) {
   const end = Date.now() + MS_TIME_TO_END_MATCH + 4000
   const pace = 500 + random() * 3000
   let leavesAt = random() < 0.2 ? Date.now() + random() * MS_TIME_TO_END_MATCH : end
   let breaks = Math.floor(random() * 4)
   let [cutAt, mendAt] = [0, 0]
   const plan = () => {
-    line.slowDown(random() ** 2 * 2000)
+    proxy.slowDown(random() ** 2 * 2000)
     cutAt = breaks-- > 0 ? Date.now() + random() * 80_000 : Number.POSITIVE_INFINITY
     mendAt = cutAt + random() ** 2 * 120_000
   }
@@ -119,11 +119,11 @@ async function play({ line, store, run }: Player, live: LiveMatch, random: () =>
       leavesAt = end
     }
     if (Date.now() > mendAt) {
-      line.mend()
+      proxy.mend()
       store.isConnected = true
       plan()
     } else if (Date.now() > cutAt) {
-      line.cut()
+      proxy.cut()
       store.isConnected = random() < 0.5
     }
   }
@@ -136,7 +136,7 @@ interface Side {
 const totalOf = async ({ user }: Player) => (await rowsOf(`DBUser${user.getId()}`, 'Statistics'))[0].Score as number
 
 test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
-  'both sides agree on a match over broken lines: seed %i',
+  'both sides agree on a match over broken connections: seed %i',
   async (seed) => {
     const [anna, ben] = players
     const random = randomOf(seed)
@@ -146,9 +146,9 @@ test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
     await ben.run(() => ben.matches.joinMatchAfterInvite(id, pairKey, ben.user, course))
     const screens = [await anna.enter(id), await ben.enter(id)]
     for (const [index, live] of screens.entries()) players[index].run(() => live.userReady())
-    const { line } = players[seed % 2]
-    setTimeout(line.cut, random() * 1000)
-    setTimeout(line.mend, 5000)
+    const { proxy } = players[seed % 2]
+    setTimeout(proxy.cut, random() * 1000)
+    setTimeout(proxy.mend, 5000)
     await until(() => screens.every((live) => live.ownSide.getUserDeviceStartTime()))
     await Promise.all(players.map((player, index) => play(player, screens[index], randomOf(seed * 2 + index))))
 

@@ -1,7 +1,7 @@
 import net from 'node:net'
 
-/** A line to the cloud for a test to trouble: a client that takes its `url` is as far away as the test says. */
-export async function startLine(cloudUrl: string) {
+/** A proxy to the cloud whose connections a test can cut, hold and slow down. Clients connect to its `url`. */
+export async function startProxy(cloudUrl: string) {
   const port = Number(new URL(cloudUrl).port)
   const sockets = new Set<net.Socket>()
   let isCut = false
@@ -9,7 +9,7 @@ export async function startLine(cloudUrl: string) {
   let held: (() => void)[] | undefined
 
   const carry = (from: net.Socket, to: net.Socket) => {
-    // On a line that has just become quicker, nothing overtakes what is on its way.
+    // On a connection that has just become quicker, nothing overtakes what is on its way.
     const onItsWay: (() => void)[] = []
     const later = (step: () => void) => {
       if (held) return held.push(step)
@@ -38,7 +38,7 @@ export async function startLine(cloudUrl: string) {
       isCut = true
       for (const socket of sockets) socket.destroy()
     },
-    /** It stays open, but nothing comes through until `mend`. */
+    /** Connections stay open, but nothing comes through until `mend`. */
     die() {
       held ??= []
     },

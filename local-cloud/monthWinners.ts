@@ -13,7 +13,7 @@ interface Standing {
 type Challenges = Record<string, Record<string, { info?: Record<string, Standing> }>> | null
 
 /** Writes the best players of each finished month into the hall of fame, unless somebody has done so. */
-export function honourWinners(database: Database): void {
+export function writeHallOfFame(database: Database): void {
   const thisMonth = monthKey(database.now())
   const challenges = toJson(database.read(parsePath('challengeLeagues'))) as Challenges
   const writes = Object.entries(challenges ?? {}).flatMap(([challenge, months]) =>

@@ -26,7 +26,7 @@ import { dictionaryHandler } from './functions/dictionaryHandler'
 import { functionsHandler } from './functions/functionsHandler'
 import { MailList } from './functions/MailList'
 import { type Exchange, type Handler, HttpError, send } from './http'
-import { honourWinners } from './monthWinners'
+import { writeHallOfFame } from './monthWinners'
 import { Outbox } from './Outbox'
 import { hasUpload, ownerHandler, ownerToken } from './ownerHandler'
 import { checkFolderIsFree, ownFolder } from './ownFolder'
@@ -105,7 +105,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   // What no user can change follows the sample content without a reset, until the first upload.
   else if (!hasUpload(dataFolder)) await publishContent(owner, content, { isShared: (part) => !rules.isWritten(part) })
 
-  honourWinners(database)
+  writeHallOfFame(database)
   fillComingMonths(database, content.database.challengeLeagues as never)
   sendCommunityNews(database, content.news)
 

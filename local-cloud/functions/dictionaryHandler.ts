@@ -12,7 +12,7 @@ const ARTICLES: Record<string, RegExp> = {
   en: /^(?:an?|the|to) /i,
 }
 
-function listIn(lists: Map<string, Sense[]>, key: string, sense: Sense) {
+function addTo(lists: Map<string, Sense[]>, key: string, sense: Sense) {
   const list = lists.get(key)
   if (list) list.push(sense)
   else lists.set(key, [sense])
@@ -65,8 +65,8 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
       const name = sense.names[code]
       if (!name) continue
       const forms = [name, ...(sense.forms?.[code]?.split(', ') ?? [])].map((form) => normalize(code, form))
-      for (const form of new Set(forms)) listIn(byForm, form, sense)
-      listIn(byName, name, sense)
+      for (const form of new Set(forms)) addTo(byForm, form, sense)
+      addTo(byName, name, sense)
     }
     const searched = [...byForm].flatMap(([form, found]) =>
       [...new Set(found.map(({ names }) => names[code]))].map((name) => ({

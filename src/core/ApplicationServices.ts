@@ -26,7 +26,7 @@ export interface Streak {
 
 /** What the store asks of the cloud. */
 export interface CloudService {
-  /** Brings device and cloud to the same state. First the device takes what the cloud has, and tells whether it is new. */
+  /** Downloads what other devices have sent, tells `onTaken` whether it is new, and then uploads the device's changes. */
   syncUser(user: UserModel, onTaken: (hasNews: boolean) => void): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
@@ -46,7 +46,7 @@ export interface CloudService {
 export interface MilestonesService {
   /** Must not overlap: await a check before the next one. */
   checkAndSetReachedMilestones(language: string, title: string): Promise<void>
-  /** What a place in the app has to show now, by its action: "PopupAfterTraining", "PopupAfterMatch", … */
+  /** The reached milestone that this place in the app has to show now: "PopupAfterTraining", "PopupAfterMatch", … */
   getReachedMilestoneByAction(action: string): Promise<MilestoneModel | undefined>
   /** Call it once, when it has been shown. */
   setMilestoneExecuted(milestone: MilestoneModel): Promise<void>
@@ -91,9 +91,9 @@ export interface EventTexts {
 export interface ApplicationServices {
   /** Loads the code behind the sign-in. Call it as soon as the user is about to get there. */
   loadMainApp(): Promise<void>
-  /** The code behind the start buttons. */
+  /** Loads the code of a training's first screens. */
   loadTraining(): Promise<unknown>
-  /** The code of a popup. */
+  /** Loads the code of a popup. */
   loadPopup?(route: PopupRoute): Promise<unknown>
   createContentLoader(logger: Logger): ContentLoader
   createCommonsLoader(logger: Logger): CommonsLoader
@@ -101,7 +101,7 @@ export interface ApplicationServices {
   createCloudService(user: UserModel, logger: Logger): CloudService
   createLocalDatabaseService(logger: Logger): LocalDatabaseService
   createAsyncStorageService(): AsyncStorageService
-  /** Lets the cloud's database wait while there is no connection. */
+  /** Pauses the cloud's database while there is no connection. */
   setDatabaseOnline(isOnline: boolean): void
   createUserServices(store: ApplicationStore): Promise<UserServices>
   showMatchInvites(store: ApplicationStore, invites: MatchInvites): Promise<unknown>

@@ -66,9 +66,9 @@ export class ApplicationStore extends Observable {
   /** The start screen goes on with the active user by itself only while this is true. */
   isFirstLoad = true
   user = UserModel.createDummyUser()
-  /** By user, the upload that hasn't begun yet. */
+  /** The uploads that haven't begun yet, by the user's id. */
   readonly waitingUploads = new Map<number, WaitingUpload>()
-  /** The user whom the latest call wants to be current. */
+  /** The user of the latest `setUser` call: `user` follows once the credentials are stored. */
   wantedUser = this.user
   sponsor = SponsorModel.createDummySponsor()
   playingTime = 0
@@ -101,7 +101,7 @@ export class ApplicationStore extends Observable {
 
   inDuzuduver = false
   matchInvites: MatchInvites = { invites: {}, nowReady: {} }
-  /** What the cloud had when the listener began. */
+  /** Resolves when the invitations that were there at the start are in `matchInvites`, and a popup waits for its turn. */
   firstInvitesTaken = Promise.resolve()
   inMatchInviteHandler = () => {}
   _matchInviteHandler: Listener
@@ -126,7 +126,7 @@ export class ApplicationStore extends Observable {
   commonsLoaderTask?: Promise<void>
   /** Whether the start has to wait for `commonsLoaderTask`. */
   urgentSyncNeeded: Promise<boolean>
-  /** The start has waited for it in vain. */
+  /** The cloud didn't answer in time when the start asked whether a sync is urgent. */
   isCloudSilent = false
 
   constructor(
@@ -142,7 +142,7 @@ export class ApplicationStore extends Observable {
     this.urgentSyncNeeded = this.isUrgentSyncNeeded()
     // Begin now: a sign-in by a link waits for it, as a new device knows no courses yet.
     this.renewCommons()
-    // Some of what the store answers stands in the state container.
+    // Some getters of the store read the state container.
     stateContainer.subscribe(() => this.tellReaders())
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))
   }

@@ -8,7 +8,6 @@ export interface BranchInput {
   friendData: Friend | null
   matchInvite: boolean | null
   clubShortId: string | null
-  /** As text or number. */
   sponsorId: string | number | null
   colorPrimary: string | null
   onboardingWay: string | null

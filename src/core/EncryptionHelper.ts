@@ -18,7 +18,7 @@ async function read(firebaseId: string | null | undefined): Promise<{ mail: stri
  * extension finds them, too. In memory a user record may carry them.
  */
 export const EncryptionHelper = {
-  /** Moves them out of the record: give it a copy. One that lacks an id, an address or a password stays as it is. */
+  /** Stores mail and password, and empties them in the record: pass a copy. Without an id or either of them, does nothing. */
   async encryptUserCredentialsFromModel(user: UserModel): Promise<void> {
     const firebaseId = user.getFirebaseId()
     const mail = user.getMail()

@@ -5,7 +5,7 @@ import { meaningsOf } from './textForms'
 /** A piece of a compared answer: -1 only the answer has it, 1 only the solution has it, 0 both have it. */
 export type DiffSegment = readonly [operation: number, text: string]
 
-/** What a word, its translation and its picture tell. */
+/** The meanings of a word and of its translation, each with its forms, and the word's picture. */
 export interface WordMeanings {
   words: string[][]
   translations: string[][]

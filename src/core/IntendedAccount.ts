@@ -10,7 +10,7 @@ export interface MailLogin {
 /** An account's id, mail address and password. */
 export type Owner = Pick<UserModel, 'getFirebaseId' | 'getMail' | 'getPassword'>
 
-/** Stands in the place of the name: an entry holds all logins of its account, in the place of the password. */
+/** The name in an entry of the secure store. Its password is the list of the account's logins. */
 const LOGINS = 'logins'
 
 const entryOf = (firebaseId: string) => `intended.${firebaseId}`
@@ -35,21 +35,21 @@ export const IntendedAccount = {
     await setCredentials(entryOf(firebaseId), LOGINS, JSON.stringify([...earlier, login]))
   },
 
-  /** One login that the account can't have got, or all. */
+  /** Forgets one login, which the account can't have got, or all. */
   async forget(firebaseId: string, login?: MailLogin): Promise<void> {
     const others = login ? (await readAll(firebaseId)).filter((other) => !isSame(other, login)) : []
     if (others.length === 0) return resetCredentials(entryOf(firebaseId))
     await setCredentials(entryOf(firebaseId), LOGINS, JSON.stringify(others))
   },
 
-  /** The latest one. */
+  /** Returns the latest login. */
   read: async (firebaseId: string): Promise<MailLogin | undefined> => (await readAll(firebaseId)).at(-1),
 
-  /** All that may open the user's account by now, the likeliest first. */
+  /** Returns all logins that may open the user's account by now, the likeliest first. */
   async waysIn(user: Owner): Promise<{ mail: string; password: Password }[]> {
     const currentLogin = { mail: user.getMail(), password: user.getPassword() }
     const logins = [currentLogin, ...(await readAll(user.getFirebaseId()))]
-    // Each address may have come without its password.
+    // The address may have changed, and the password not yet.
     const ways = logins.flatMap(({ mail }, last) =>
       logins.slice(0, last + 1).map(({ password }) => ({ mail, password })),
     )

@@ -62,7 +62,7 @@ export const LanguageTables = {
   LLONGTOL: table(LONG_NAME, CODE),
   /** In the order in which they are offered as dictionary languages. */
   VERBARO_AVAILABLE_LANGUAGES: codes,
-  /** Whose translations a dictionary entry shows. */
+  /** Languages into which a dictionary entry shows translations. */
   LAVAILABLETARGETLANG: codes.filter((code) => !withoutDictionary.includes(code)),
   MAP_DICT: {
     Essential: 'Basic Dictionary',
@@ -80,7 +80,7 @@ export const LanguageTables = {
     Sorvel: 'Dictionary Home Care',
   } as Table,
   SERVICE_DICT: { GoogleTranslate: 'Google Translate', DeepL: 'DeepL' } as Table,
-  /** For which the cloud can speak a word. */
+  /** Languages in which the cloud can speak a word. */
   POLLY_LANGUAGES: ['de', 'en', 'es', 'fr', 'it', 'ja', 'pl', 'pt', 'ro', 'ko', 'ru', 'tr'] as readonly string[],
   /** Course languages as cloud paths have them, without blanks and hyphens. */
   REGEX_LANG: {

@@ -23,7 +23,7 @@ const readFlags = (answer: unknown): Record<string, unknown> =>
 
 const switches = [false, true]
 
-/** Flags that let some users try variants of the app. What is set from afar replaces the defaults. */
+/** Flags that let some users try variants of the app. The cloud's values replace the defaults. */
 export class RemoteConfigService {
   readonly RUNNING_TESTS: Readonly<Record<Flag, FlagValue>> = RUNNING_TESTS
   readonly OPTIONS: Readonly<Record<Flag, readonly FlagValue[]>> = {
@@ -59,7 +59,7 @@ export class RemoteConfigService {
   /** The last answer counts until the next one comes, so that variants don't change while offline. */
   private async load() {
     const fetched = fetchFlags()
-    // Looked at below.
+    // A failure is handled below.
     fetched.catch(() => {})
     this.remote = readFlags(JSON.parse((await getItem(LAST_ANSWER)) ?? '{}'))
     this.remote = readFlags(await fetched)
@@ -73,7 +73,7 @@ export class RemoteConfigService {
       if (override) return override
     }
     if (!isFlag(name)) return ''
-    // From afar, true may also come as "true".
+    // The cloud may send true as "true".
     const remote = `${this.remote[name]}`
     return this.OPTIONS[name].find((option) => `${option}` === remote) ?? this.RUNNING_TESTS[name]
   }

@@ -6,7 +6,7 @@ import type { UserLanguageModel } from './records/UserLanguageModel'
 export const activeCourseOf = ({ stateContainer }: ApplicationStore): UserLanguageModel | undefined =>
   stateContainer.getState().userCourses.activeUserCourse?.userLanguage
 
-/** The one of these in which the user learnt last, also before the courses are loaded. */
+/** Returns the course in which the user learnt last, or else the first one. Works before the courses are loaded. */
 export async function findCurrentCourse(
   { createAsyncStorageService }: ApplicationServices,
   courses: readonly UserLanguageModel[],

@@ -16,7 +16,7 @@ export function beginBusy(isRunning: () => boolean): () => void {
 /** Whether the user must not be interrupted. */
 export const isBusy = (): boolean => [...tasks].some((isRunning) => isRunning())
 
-/** Resolves once the user has left them all, and their results. */
+/** Resolves once the user has left all such screens, and their results. */
 export async function whenIdle(): Promise<void> {
   while (tasks.size > 0) await new Promise<void>((resolve) => whenEnded.push(resolve))
 }

@@ -1,4 +1,4 @@
-/** What a course can have as its category, and the heading below which newcomers find it. Without one it has no place there. */
+/** The categories of courses, with their headings in the course picker. It lists no others, except a recommended one. */
 export const COURSE_CATEGORIES = [
   ['beginner', 'LANGUAGE_PICKER__BEGINNER'],
   ['advanced', 'LANGUAGE_PICKER__ADVANCED'],

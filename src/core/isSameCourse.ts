@@ -3,6 +3,6 @@ interface Named {
   getTitle(): string
 }
 
-/** Records of a course differ: the user's has its points, the catalogue's what it offers. */
+/** Whether two records are of the same course, one of them perhaps the user's and the other the catalogue's. */
 export const isSameCourse = (course: Named, other?: Named): boolean =>
   course.getLanguage() === other?.getLanguage() && course.getTitle() === other.getTitle()

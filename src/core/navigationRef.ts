@@ -20,7 +20,7 @@ export const getActiveRouteName = (): string | undefined =>
 
 const isActive = (routes: readonly string[]) => routes.includes(getActiveRouteName() ?? '')
 
-/** On the first tab's first screen, with nothing over it. */
+/** Whether the first tab's first screen is open, with nothing over it. */
 export const isAtHome = (): boolean => getActiveRouteName() === 'CourseListDrawer'
 
 /** Whether a start or login screen is open. */
@@ -40,10 +40,10 @@ const until = (isSo: () => boolean): Promise<void> =>
     look()
   })
 
-/** Waits until the learner is there. */
+/** Resolves when the learner is on the home screen. */
 export const whenAtHome = (): Promise<void> => until(isAtHome)
 
-/** Waits until the learner comes there from elsewhere. */
+/** Resolves when the learner returns to the home screen. */
 export const whenBackHome = (): Promise<void> => until(() => !isAtHome()).then(whenAtHome)
 
 /** Returns a check: whether the user is still on this screen, with the same parameters. */
@@ -69,7 +69,7 @@ export function navigateToMatchStack(
   parameters: RouteParameters['MatchV2'],
 ): void {
   if (!navigation?.navigate) return
-  // By its own name: a drawer that is there already would carry out its parameter `screen` after the next jump.
+  // Not by the drawer's parameter `screen`: a drawer that is there already would follow it after the next jump.
   if (!isActive(AppConfig.MATCH_STACK_ROUTES)) navigation.navigate('DuzuDuverOverview')
   navigation.navigate('MatchV2', parameters)
 }

@@ -63,7 +63,7 @@ export function filled<Name extends string, Key extends string, Value>(
   return { ...basic(name, key, initial, 'optional'), accept: (value: Value) => value || missing() }
 }
 
-/** Stored, but never read, given or changed. */
+/** Stored with the same value in every record: factories take none, and there is no setter. */
 export function constant<Name extends string, Key extends string, Value>(name: Name, key: Key, value: Value) {
   return { ...basic(name, key, value, 'constant'), setter: '' as const }
 }

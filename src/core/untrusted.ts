@@ -10,8 +10,8 @@ export const isRecord = (stored: unknown): stored is Record<string, unknown> =>
 const LONGEST_NAME = 30
 
 /**
- * Names stand among the app's own words, and beside each other. So each is one short line that turns no other words around,
- * and draws over none: no script needs more than four marks on a letter.
+ * Returns a name that can stand among other text: one short line, without characters that change the direction of the
+ * text, and with at most four marks on a letter. No script needs more, and many would cover the lines above.
  */
 export function readName(stored: string): string {
   const line = stored.replace(/[\p{Cc}\p{Zl}\p{Zp}\p{Bidi_Control}]/gu, '')
@@ -21,27 +21,27 @@ export function readName(stored: string): string {
 
 const isName = (field: string) => ['name', 'userName', 'homeUser', 'guestUser'].includes(field)
 
-/** The same at any depth. */
+/** Returns a copy in which all names are read by `readName`, at any depth. */
 export const readNames = (stored: object): object =>
   JSON.parse(JSON.stringify(stored), (field, value) =>
     isName(field) && typeof value === 'string' ? readName(value) : value,
   )
 
-/** Nothing unless the value is of the example's kind; a number can stand for a text. */
+/** Returns the value if it has the example's type, else undefined. Turns a number into the text that is expected. */
 function valueLike<Value>(field: string, example: Value, stored: unknown): Value | undefined {
   if (typeof example === 'string' && typeof stored === 'number') return String(stored) as Value
   if (typeof stored !== typeof example || isRecord(stored)) return undefined
   return (isName(field) ? readName(String(stored)) : stored) as Value
 }
 
-/** What there is of the example's fields. */
+/** Returns those of the example's fields that are there and valid. */
 export function partLike<Entry extends object>(example: Entry, stored: unknown): Partial<Entry> {
   const entry = isRecord(stored) ? stored : {}
   const fields = Object.entries(example).map(([name, value]) => [name, valueLike(name, value, entry[name])])
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
 }
 
-/** All of the example's fields, with its values for those that are missing. */
+/** Returns all of the example's fields, with its values for those that are missing or invalid. */
 export const entryLike = <Entry extends object>(example: Entry, stored: unknown): Entry => ({
   ...example,
   ...partLike(example, stored),
@@ -51,7 +51,7 @@ export const entryLike = <Entry extends object>(example: Entry, stored: unknown)
 export const readEach = <Entry>(stored: unknown, read: (entry: unknown) => Entry): Record<string, Entry> | null =>
   isRecord(stored) ? Object.fromEntries(Object.entries(stored).map(([key, entry]) => [key, read(entry)])) : null
 
-/** What a list tells of a friend, and an invitation link of its sender. */
+/** A friend in the list of friends, or the sender of an invitation link. */
 export interface Friend {
   name?: string
   character?: string

@@ -73,7 +73,7 @@ function isGoodTime(popup: WaitingPopup, newest?: WaitingPopup): boolean {
   return checkForValidRoute() && (popup.kind === 'mustAnswer' || popup === newest || isAtHome())
 }
 
-/** A match, a link or a new start may have taken it away before it was answered. */
+/** Puts the open popup back into the queue if a match, a link or a new start has removed it unanswered. */
 function takeBackLost() {
   if (!shown || findShown()) return
   waiting.unshift(shown.popup)
@@ -86,7 +86,7 @@ function settle() {
   for (const goOn of settled) goOn()
 }
 
-/** If not, loads the popup's code, and then calls `goOn`. */
+/** Returns whether the popup's code is there. If not, loads it, and then calls `goOn`. */
 function ensureLoaded(route: PopupRoute, goOn: () => void): boolean {
   if (loaded.has(route) || !services.loadPopup) return true
   const add = () => void loaded.add(route)

@@ -75,7 +75,7 @@ const competition = {
 }
 
 const texts = {
-  /** Of a message to the people behind the app: the cloud takes little more. */
+  /** In characters, of a message to the publisher: the cloud takes little more. */
   LONGEST_MESSAGE: 9000,
   USERNAME_REGEX: /[\s\u0085,;:.…·•?!’‐\-–„“»«‚‘›‹\\/()[\]]/g,
   TOPIC_IMAGES_REGEX: /[^a-zA-Z0-9]/g,

@@ -29,8 +29,8 @@ const EVENT_IDS = {
 export type EventName = keyof typeof EVENT_IDS
 
 /**
- * The list of the feed that shows a kind. Friend requests pop up, and stand in the general list while they are open; the
- * others belong to earlier versions of the app.
+ * The list of the feed that shows each kind of event. Of those without one, friend requests pop up, and stand in the
+ * general list while they are open; the others belong to earlier versions of the app.
  */
 const LISTS: Readonly<Record<EventName, 'GENERAL' | 'SPONSOR' | 'DUZUDUVER' | null>> = {
   OPTIN_MAIL_SENT: 'GENERAL',
@@ -89,8 +89,8 @@ const TRIGGER_IDS = {
 } as const
 
 /**
- * What an event tells, for the kinds that are asked for it: the same number means something else for each. All that an event
- * can say stands in `social/feed/eventKinds.ts`.
+ * The modes that code asks for, by the kind of event: the same number means something else for another kind. All modes
+ * stand in `social/feed/eventKinds.ts`.
  */
 const MODES = {
   MATCH: { INVITED: '1', READY: '13', RESULT: '16', CALLED_OFF: '20', INVITATION: '21' },
@@ -115,8 +115,8 @@ export interface Trigger {
 }
 
 /**
- * Entries of other users and of the cloud may lack a list or hold something else in its place. An item that is none
- * gives way to `gap`: the others have their meaning by their places.
+ * Entries of other users and of the cloud may lack a list or hold something else in its place. `gap` replaces an invalid
+ * item, as the places of the others have a meaning.
  */
 const list = <Name extends string, Key extends string, Item>(
   name: Name,
@@ -202,7 +202,7 @@ interface NewEvent {
   eventOptions?: EventOption[]
   insideTriggerValues?: Trigger[]
   outsideTriggerValues?: Trigger[]
-  /** Of an exchange between two people: a later event takes the place of the earlier. */
+  /** Of an exchange between two people: a later event replaces the earlier one. */
   pairKey?: string
 }
 

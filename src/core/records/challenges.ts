@@ -15,7 +15,7 @@ export interface RegistrationEntry {
   parameter?: string
   question?: Localized
   placeholder?: string
-  /** Says so beside the question. */
+  /** Shows beside the question that the answer is optional. */
   optional?: boolean
   /** The sign-up needs an answer. */
   required?: boolean

@@ -24,7 +24,7 @@ export interface SubtopicArticle {
   description?: Localized | null
 }
 
-/** What lessons ask for words with. Courses name their items by these, and trainings have exercises of the same names. */
+/** The types of lesson items that ask for a word. Trainings have exercises of the same names. */
 export const LESSON_WORD_TYPES = [
   'INTRODUCTION',
   'MC_WORD_CHOOSE_IMAGE',
@@ -45,7 +45,7 @@ export const LESSON_WORD_TYPES = [
 ] as const
 export type LessonWordType = (typeof LESSON_WORD_TYPES)[number]
 
-/** What the items of a lesson are called: those, and questions without a word. */
+/** All types of lesson items: those, and questions without a word. */
 export const LESSON_EXERCISE_TYPES = Object.fromEntries(
   [...LESSON_WORD_TYPES, 'MC_QUESTION_CHOOSE_ANSWER' as const].map((name) => [name, name]),
 )

@@ -15,7 +15,7 @@ const { version: _, ...locales }: Record<string, Locale> & { version: unknown } 
 const write = (name: string, table: object) =>
   writeFileSync(new URL(name, folder), `${JSON.stringify(table, null, 2)}\n`)
 
-// The app's own codes, by what the rest of the world calls them.
+// The standard language tags of the app's own codes.
 const tags: Names = {
   br: 'pt-BR',
   cz: 'cs',

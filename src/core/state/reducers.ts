@@ -68,7 +68,7 @@ const noEvents: TickerLists = {
 }
 const listNames = Object.keys(noEvents) as (keyof TickerLists)[]
 
-/** Puts together a new list for each that the action has. */
+/** Makes a new list for each one that the action has. */
 const changeLists = (action: Partial<TickerLists>, change: (name: keyof TickerLists) => EventModel[]) =>
   Object.fromEntries(listNames.filter((name) => action[name]).map((name) => [name, change(name)]))
 
@@ -111,7 +111,7 @@ export const challengeReducer = reducerOf(
       standingsOverview: standingsOverview || alone,
       standings: standings || [],
     }),
-    // More days are left once another month has begun: what the last one has brought doesn't count there.
+    // More days left than before mean a new month: matches and places of the last one don't count any more.
     SET_CHALLENGE_DATA_DAYS_LEFT_ASYNC: ({ daysLeft, daysInMonth }, slice) => ({
       ...(daysLeft > slice.daysLeft && noChallenge),
       daysLeft,

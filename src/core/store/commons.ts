@@ -14,7 +14,7 @@ async function prepareCommons(store: ApplicationStore): Promise<boolean> {
     () => {
       store.isCloudSilent = false
     },
-    () => {}, // looked at below
+    () => {}, // a failure is handled below
   )
   await commonsLoader.initializeCommons()
   if (!store.isConnected) return false
@@ -27,7 +27,7 @@ async function prepareCommons(store: ApplicationStore): Promise<boolean> {
 
 /** Data that all users share, and whether a start has to wait for them. */
 export const commonsOperations = {
-  /** Always answers. */
+  /** Never rejects. */
   async isUrgentSyncNeeded(this: ApplicationStore): Promise<boolean> {
     try {
       return await prepareCommons(this)
@@ -37,7 +37,7 @@ export const commonsOperations = {
     }
   },
 
-  /** Begins a sync, unless one runs or nothing is to be asked for: the app may have been offline, or in a pocket for days. */
+  /** Begins a sync, unless one runs or the last one is recent. Apps may have been offline, or in the background for days. */
   renewCommons(this: ApplicationStore): void {
     if (this.commonsLoaderTask || this.commonsLoader.isUpToDate()) return
     this.commonsLoaderTask = this.loadCommons()
@@ -47,13 +47,13 @@ export const commonsOperations = {
       })
   },
 
-  /** Which courses there are, and what they have to have. Without an answer, the device's own list counts. */
+  /** Updates the device's catalogue of courses, unless that was done lately. Never rejects: offline, it stays as it is. */
   async loadCatalogue(this: ApplicationStore): Promise<void> {
     await this.urgentSyncNeeded
     await this.commonsLoader.once('syncTargetLanguages').catch((error) => this.logger.logWarning(error))
   },
 
-  /** For a course that the device doesn't know: returns whether the cloud has answered. Its names follow. */
+  /** Updates the catalogue for a course that the device doesn't know. Returns whether the cloud has answered. */
   async renewCatalogue(this: ApplicationStore): Promise<boolean> {
     const hasAnswered = await this.commonsLoader.renew('syncTargetLanguages', CATALOGUE_PATIENCE)
     this.renewCommons()
@@ -69,7 +69,7 @@ export const commonsOperations = {
     this.urgentSyncNeeded = Promise.resolve(false)
     await this.loadCourseNames()
     if (!this.user.getId()) return
-    // It may be new, or have changed.
+    // The user's sponsor may be new, or have changed.
     await this.takePersonalSponsor(this.user)
     await this.contentLoader.loadMilestones(this.sponsor.getSponsorID())
   },

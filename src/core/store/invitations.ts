@@ -47,7 +47,7 @@ export const invitationOperations = {
     })
   },
 
-  /** Resolves when the popup of one of them waits for its turn. */
+  /** Takes in the cloud's invitations. Resolves when the popup for one of them waits for its turn. */
   takeMatchInvites(this: ApplicationStore, snapshot: Snapshot): Promise<void> {
     const stored = snapshot.val() as { invites?: unknown; nowReady?: unknown } | null
     const invites = readInvites(stored?.invites)
@@ -64,14 +64,14 @@ export const invitationOperations = {
     return isDone
   },
 
-  /** Another device of the user may have answered, or the inviter has gone. */
+  /** Closes popups whose invitation is gone: another device of the user has answered, or the inviter has left. */
   closeAnsweredInvites(this: ApplicationStore): void {
     // The popup of one that is accepted here stays until its match opens.
     const isJoining = (matchId: string) => this._inMatchCenter && isOnShow(matchId)
     withdraw(({ kind, key }) => kind === 'invitation' && !this.isInvitedTo(key) && !isJoining(key))
   },
 
-  /** Those that were put off, on whichever device, lie in the feed of each, and leave it with the answer. */
+  /** Adds postponed invitations to the feed, whichever device has postponed them, and removes answered ones. */
   async followPostponedInvites(this: ApplicationStore, invites: InviteMap): Promise<void> {
     const { user, logger } = this
     const database = this.services.createLocalDatabaseService(logger)
@@ -171,7 +171,7 @@ export const invitationOperations = {
     if (friendType !== 'friendWithLongestStreak' && friendType !== 'friendWithStreak') return anyFriend
 
     const streaks = (await this.getCloudService().getAllStreaks(user.getFirebaseId())) ?? {}
-    // Also for the name of a partner who is no friend.
+    // The streaks also have the name of an opponent who is no friend.
     if (isCurrentUser(this, user)) this.streaks = streaks
     const begin = Date.now() - 2 * AppConfig.STREAK_LENGTH
     const running = Object.keys(streaks).filter((id) => id !== BOT_ID && streaks[id].lastTimePlayedDate > begin)

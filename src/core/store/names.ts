@@ -4,7 +4,7 @@ import type { ApplicationStore, CoursesTranslations } from '../ApplicationStore'
 /** Names of courses and languages in the languages of the interface. */
 export const nameOperations = {
   async loadCourseNames(this: ApplicationStore): Promise<void> {
-    // A new device has none before what ships with the app lies on it. A link can sign in sooner.
+    // Wait until a new device has stored the names that ship with the app: a link can sign in sooner.
     await this.urgentSyncNeeded
     const entries = this.services.createAsyncStorageService()
     const [DisplayNames, Languages, Titles, locales] = await Promise.all([

@@ -128,7 +128,7 @@ function readPushedEvent({ event, notificationData }: NotificationData): string 
   }
 }
 
-/** A push about an entry of the feed, which shows it itself. */
+/** Reports a tap on a push about an event, which the feed shows by itself. Alerts users who have sent a request to themselves. */
 function reportEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   try {
     const event = EventModel.createFromObject(typeof data.event === 'string' ? JSON.parse(data.event) : data.event)
@@ -145,7 +145,7 @@ function reportEvent({ user, logger }: ApplicationStore, { data, report }: Tap) 
   }
 }
 
-/** A message that was sent to many users by hand. */
+/** Reports a tap on a message that was sent to many users by hand. */
 function reportMessage({ logger }: ApplicationStore, { data, report }: Tap) {
   const parameters: Record<string, unknown> = { source: data.source }
   for (const name of ['title', 'body', 'loggingParam'] as const)

@@ -18,7 +18,7 @@ export const sponsorOperations = {
     if (color) this.setPrimaryColor(color)
   },
 
-  /** The one that the user has chosen, on whichever device. One that this device doesn't know yet comes a little later. */
+  /** Sets the sponsor that the user has chosen on any device. One that this device doesn't know yet comes later. */
   async takePersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
     const [row] = await this.services.createLocalDatabaseService(this.logger).checkPersonalSponsor(user.getId())
     if (!row) return
@@ -50,7 +50,7 @@ export const sponsorOperations = {
     this.share(new SharedStorageService().setColorPrimary(color))
   },
 
-  /** For the dictionary extension: the app doesn't wait for it. */
+  /** Logs a failed write for the dictionary extension. The app doesn't wait for it. */
   share(this: ApplicationStore, written: Promise<void>) {
     written.catch((error) => this.logger.logWarning(error))
   },

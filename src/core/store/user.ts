@@ -20,7 +20,7 @@ const PRESENCE_INTERVAL = 60_000
 const getDeviceHash = async () => sha256(await getDeviceId())
 
 export interface WaitingUpload {
-  /** The device has what others have uploaded. */
+  /** Resolves when the device has what other devices have uploaded. */
   whenCurrent: Promise<void>
   whenDone: Promise<void>
 }
@@ -32,7 +32,7 @@ export const isSameUser = (one: UserModel, other: UserModel) =>
 export const userOperations = {
   /** Makes a user current, unless another change of user begins before it is done. */
   async setUser(this: ApplicationStore, user: UserModel): Promise<void> {
-    // Not the current one: the change to it may have been overtaken.
+    // Not `this.user`: an earlier call may still be under way.
     if (!isSameUser(user, this.wantedUser)) this.contentLoader.setUser(user)
     this.wantedUser = user
     const formerUser = this.user
@@ -71,7 +71,7 @@ export const userOperations = {
     await EncryptionHelper.addCredentialsToUser(user).catch((error) => this.logger.logWarning(error))
   },
 
-  /** `isAwaited`: the window is still that of the learner, who has to log in. */
+  /** With `isAwaited`, the window still belongs to the learner, who has to log in again. */
   clearUser(this: ApplicationStore, isAwaited = false): void {
     clearInterval(this.statusInterval)
     this.statusInterval = undefined
@@ -131,7 +131,7 @@ export const userOperations = {
     return { whenCurrent, whenDone }
   },
 
-  /** Another device has changed something: the screens get what is stored now. */
+  /** Updates the screens after another device has changed something. */
   async showNews(this: ApplicationStore, id: number): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
     // Don't sign a former user back in.

@@ -21,7 +21,7 @@ interface State {
   greets: boolean
   /** The code of the whole app, which takes a moment, may run. */
   isBegun: boolean
-  /** Those of the login page that takes over from its first look. */
+  /** From the login page, which takes over from its first look. */
   loginSteps?: LoginSteps
 }
 
@@ -30,7 +30,7 @@ const AppNavigation = later(() => import('./AppNavigation').then((module) => mod
 const isForProfessions = AppConfig.FORK === AppConfig.FORKS.FELDOR
 const loadLoginPage = () => import('#/onboarding/professions/OnboardingBusiness')
 
-/** A browser fetches its pictures and fonts during the greeting. Nothing there can be reached yet. */
+/** Hides the carousel during the greeting, while a browser fetches its pictures and fonts. */
 const comingNext = { opacity: 0, visibility: 'hidden', pointerEvents: 'none' } as object
 
 /** The root of every screen, and the last to catch what fails while one is drawn. */
@@ -59,7 +59,7 @@ export class App extends Component<object, State> {
   private begin = () => {
     this.setState({ isBegun: true })
     if (isForProfessions) loadLoginPage().catch(() => {})
-    // Without a connection, what can be done about it stands beneath the first look.
+    // Without a connection, `AppNavigation` offers a retry beneath the first look.
     AppNavigation.preload().catch(() => this.setState({ showsFirstLook: false }))
   }
 

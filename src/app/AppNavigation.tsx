@@ -27,7 +27,7 @@ import { preload } from './navigation/routeScreens'
 import { SecondTaps } from './SecondTaps'
 import { store } from './store'
 
-/** Nothing waits longer for a first screen that doesn't tell when it stands. */
+/** The longest wait for a first screen, in case it doesn't tell when it is shown. */
 const FIRST_SCREEN_PATIENCE_MS = 2000
 
 if (__DEV__) {
@@ -53,7 +53,7 @@ const WrongEditionPopup = later(() =>
 )
 const OtherEditionsLink = () => (useStore((current) => current.hasOtherEditionsLink) ? <WrongEditionPopup /> : null)
 
-/** Stands after the container, which has an answer to Android's key, too: the latest is asked first. */
+/** Rendered after the container, which handles Android's back key, too: the latest handler is called first. */
 function BackKey() {
   useEffect(() => onHardwareBack(goBack), [])
   return null

@@ -1,2 +1,2 @@
-// Phones need no mending.
+// Only the browser's `Animated` needs a fix.
 export {}

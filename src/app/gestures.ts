@@ -1,2 +1,2 @@
-// Phones need it in place before any navigator is made.
+// On phones, it has to be imported before any navigator is made.
 import 'react-native-gesture-handler'

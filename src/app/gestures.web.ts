@@ -1,2 +1,2 @@
-// A browser's navigators do without it.
+// A browser's navigators don't need it.
 export {}

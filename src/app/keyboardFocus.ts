@@ -1,2 +1,2 @@
-// Phones see to it themselves.
+// Phones keep the focus themselves.
 export {}

@@ -1,2 +1,2 @@
-// Phones see to it themselves.
+// Only browsers lose clicks and the focus.
 export const replaceView = async (replace: (restoreFocus: () => void) => void) => replace(() => {})

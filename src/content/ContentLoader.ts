@@ -43,7 +43,7 @@ export class ContentLoader {
   failure: unknown
   /** Whether the last loading brought words of the personal dictionary. */
   hasLoadedContent = false
-  /** Among how many courses the progress of the words is shared out. */
+  /** The number of courses whose words `progressAllWords` counts. */
   userLanguagesNumber = 1
   /** From 0 to 1, which means that every course can be learnt; pictures and sounds may follow. */
   progressAllWords = 0
@@ -81,12 +81,12 @@ export class ContentLoader {
     this.firebaseDatabaseService = new FirebaseDatabaseService(user, this.logger)
   }
 
-  /** Removes what broken-off transfers have left. */
+  /** Removes the files of interrupted downloads. */
   async clearCache(): Promise<void> {
     await Promise.allSettled([remove('cache:/courses'), remove('cache:/courseImages')])
   }
 
-  /** Loadings overlap; those that want the same work at the same time have it done once. */
+  /** Runs `work` once for all callers that ask for it at the same time. */
   _share<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
     let running = this.sharedWork.get(name) as Promise<Result> | undefined
     if (!running) {

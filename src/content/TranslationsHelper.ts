@@ -10,7 +10,7 @@ interface CourseNames {
   Titles: NameTable | null
 }
 
-/** Our language codes that aren't those of message formats, where every text has a form for "one" and for "other". */
+/** The locales for message formats, by our codes. All others take "en": the texts have forms for "one" and "other" only. */
 const messageLocales: Record<string, string> = { br: 'pt', cz: 'cs', er: 'es', ex: 'es' }
 
 const tableKey = (code: string) => `translations.${code}`
@@ -36,14 +36,14 @@ export const TranslationsHelper = {
     try {
       for (const code of languages) tables.set(code, JSON.parse(await readText(fileOf(code))))
     } finally {
-      // Nor may a later set, which lacks one of them, find it here.
+      // A later set may lack one of them, and must not find it here.
       for (const code of languages) await remove(fileOf(code))
     }
     const values = new AsyncStorageService()
     for (const [code, table] of tables) await values.setItem(tableKey(code), table)
   },
 
-  /** Has the shipped texts stand alone again. */
+  /** Removes the downloaded texts, so that the shipped ones count again. */
   async removeTranslations(languages: readonly string[]): Promise<void> {
     if (languages.length === 0) return
     await removeEntries(languages.map(tableKey))

@@ -6,7 +6,7 @@ import { getCurrentLocale } from '#/texts/texts'
 
 export type SponsorMap = Record<number, SponsorModel>
 
-/** Its jerseys are those of all sponsors. */
+/** The entry for users without a sponsor, who can choose from the jerseys of all sponsors. */
 export const NO_SPONSOR = 0
 
 /** Sponsors of this category are there for other parts of the app. */

@@ -22,7 +22,7 @@ const tabs = routeScreens('AppTabs', {
   Me: stackOf('Me', 'card'),
 })
 
-/** The bar shows no words; the names are for those who have it read out. */
+/** The bar shows only icons; the names are for screen readers. */
 const looks: Record<string, { glyph: AppIconName; name: TextKey }> = {
   CourseOverviewStack: { glyph: 'course-overview', name: 'TITLE__COURSE_LIST' },
   DictionaryStack: { glyph: 'dictionary', name: 'BUTTON_TITLE__DICTIONARY' },
@@ -60,7 +60,7 @@ export function AppTabs() {
   const height = useTabBarHeight()
   const hasDictionary = useStore(({ sponsor }) => sponsor.hasDictionary() || sponsor.hasGlossary())
 
-  // Another device may change it.
+  // Another device may change the language.
   useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
   const badge = notifications > 99 ? '99+' : notifications
@@ -71,7 +71,7 @@ export function AppTabs() {
     tabBarAccessibilityLabel: t(looks[route.name].name),
     tabBarActiveTintColor: colorPrimary,
     tabBarInactiveTintColor: StyleConstants.COLORS.DARK_GREY_1,
-    // Screens with it keep its place free, also while one without it comes and goes: nothing jumps.
+    // `TabBarRoom` keeps the bar's place free, so that nothing jumps when a screen without it comes and goes.
     tabBarStyle: getTabBarVisibility(route) ? { position: 'absolute', height } : { display: 'none' },
     // Tabs have no addresses of their own, and open however long a finger rests on them.
     tabBarButton: (props) => <PlatformPressable {...props} onLongPress={undefined} href={undefined} />,

@@ -5,7 +5,7 @@ import { TAB_BAR_HEIGHT } from '#/ui/ScreenMetrics'
 
 export const useTabBarHeight = () => TAB_BAR_HEIGHT + useSafeAreaInsets().bottom
 
-/** Goes around what is shown above the tab bar. */
+/** Wraps what is shown above the tab bar. */
 export const TabBarRoom = ({ children }: { children: ReactNode }) => (
   <View style={{ flex: 1, marginBottom: useTabBarHeight() }}>{children}</View>
 )

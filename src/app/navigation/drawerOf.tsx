@@ -15,7 +15,7 @@ const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <S
 const open = { flex: 1 }
 const closed = { ...open, visibility: 'hidden', transition: 'visibility 0.3s' }
 
-/** What stands in the side. An open one has the keys, and closes by the back key. */
+/** The content of the drawer's side. While open, it has the keyboard's focus, and the back key closes it. */
 function DrawerSide({ navigation, children }: DrawerContentComponentProps & { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open'
   const dialog = useDialog(navigation.closeDrawer, isOpen)

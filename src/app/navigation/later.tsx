@@ -33,13 +33,13 @@ class Code {
   }
 }
 
-/** `keepLink` keeps a phone from following its last link again. */
+/** Restarts the app. `keepLink` prevents a phone from following an old link again. */
 export const restart = () => void keepLink().then(restartApp, restartApp)
 
 function Later({ code, props }: { code: Code; props: object }) {
   const [state, setState] = useState<'loading' | 'retrying' | 'loaded' | 'failed'>('loading')
   const { Loaded } = code
-  // Screens look their texts up while they are drawn.
+  // Draws the screen again in another language: it looks up its texts while it is drawn.
   useSyncExternalStore(languageChanges.subscribe, languageChanges.count)
 
   useEffect(() => {

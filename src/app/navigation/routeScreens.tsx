@@ -14,7 +14,7 @@ export type Inner<Name extends NavigatorName> = [InnerOf<Name>] extends [never] 
 
 const MOMENT_MS = 1000
 
-/** On a phone, and in a browser that has been here for a while, the code comes at once, even offline. */
+/** Checks the connection only when the code takes a while: a phone or a browser that has it stored loads it offline. */
 async function fetchCode(load: () => Promise<Screen>): Promise<Screen> {
   const code = load()
   const isHere = await Promise.race([code.then(() => true), TimeoutHelper.timeout(MOMENT_MS)])
@@ -37,14 +37,14 @@ export const preload = (name: ShownName) => components[name].preload?.()
 
 export const screenNamed = (name: ShownName): Screen => components[name]
 
-/** For what a screen itself loads with `lazy`. */
+/** Screens may load parts of themselves with `lazy`. */
 export const screenLayout = ({ children }: { children: ReactElement }) => <Suspense>{children}</Suspense>
 
 export const layoutAboveTabBar = ({ children }: { children: ReactElement }) => (
   <TabBarRoom>{screenLayout({ children })}</TabBarRoom>
 )
 
-/** These lie behind the tab bar, and each of their routes shows or hides it. */
+/** Navigators behind the tab bar: each of their routes shows or hides it. */
 const behindTabBar: NavigatorName[] = ['AppTabs', 'CourseOverviewStackFunc', 'DrawerDuzuDuver', 'Me']
 
 function showsTabBar(navigator: NavigatorName, target: Target): boolean {

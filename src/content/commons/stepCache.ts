@@ -13,7 +13,7 @@ export const stepCache = {
   once(this: CommonsLoader, step: Step): Promise<unknown> {
     const latest = this.latest.get(step)
     if (latest && this._isFresh(step)) return latest.work
-    // Of two answers, the newer one has to stay.
+    // One after the other, so that the newer answer is stored last.
     const work = runExclusive<unknown>(step, () => this[step]())
     const present = { begin: Date.now(), work }
     this.latest.set(step, present)
@@ -27,7 +27,7 @@ export const stepCache = {
     return begin !== undefined && Math.abs(Date.now() - begin) < AppConfig.CONTENT_FRESH_FOR
   },
 
-  /** Waits for a step, but not for ever: what the device has must do then. Tells whether the cloud has answered. */
+  /** Like `once`, but waits at most `patience` ms, and never rejects. Returns whether the cloud has answered. */
   async onceWithin(this: CommonsLoader, step: Step, patience: number): Promise<boolean> {
     try {
       const answer = this.once(step).then(() => true)
@@ -41,7 +41,7 @@ export const stepCache = {
   /** Like `onceWithin`, but without cached answers. Only true proves that the cloud lacks what the device lacks. */
   async renew(this: CommonsLoader, step: Step, patience = 5000): Promise<boolean> {
     if (!(await isConnected())) return false
-    // All that it may belong to follows with the next sync.
+    // For all steps: the next sync then brings what belongs to the new data.
     this.latest.clear()
     return this.onceWithin(step, patience)
   },

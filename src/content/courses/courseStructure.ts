@@ -4,7 +4,7 @@ import type { ContentLoader } from '../ContentLoader'
 
 /** The topics and subtopics into which courses are divided. */
 export const courseStructure = {
-  /** Returns the courses whose topics are on the device, as they were at the time that the last sync has noted. */
+  /** Returns the courses whose topics are on the device, up to date as of the last sync. */
   async _findSynced(this: ContentLoader, firebaseId: string, courseKeys: readonly string[]): Promise<string[]> {
     const { courses } = await this.asyncStorageService.getTopicSync(firebaseId)
     const topics = await Promise.all(courseKeys.map((key) => this.localDatabaseService.getTopics(key)))
@@ -12,8 +12,8 @@ export const courseStructure = {
   },
 
   /**
-   * Takes the keys of courses: all those of the user that have been synced before, or with 0 as the time single ones that
-   * may be new. Returns whether any topics have come.
+   * Loads the topics that have changed since the last sync; for this, pass all courses that have been synced before. With
+   * 0 for `since`, loads all topics of those courses that are new. Returns whether any topics have come.
    */
   syncTopicsAndSubtopics(
     this: ContentLoader,

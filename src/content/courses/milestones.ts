@@ -24,7 +24,7 @@ export const milestones = {
         lists.push(await cloud.getMilestonesByCourse(language, title))
     }
 
-    // Some stand in a course's list and aren't the course's: they come again with each call, and are kept once.
+    // A course's list may hold milestones that aren't its own. They come with each call: keep them once.
     const nameOf = (goal: MilestoneModel) =>
       [goal.getMilestoneId(), goal.getCourseLanguage(), goal.getCourseTitle(), goal.getSponsorId()].join('/')
     const known = new Set(areOutdated ? [] : (await local.getMilestones()).map(nameOf))

@@ -27,7 +27,7 @@ export const personalCourses = {
     return added.length > 0
   },
 
-  /** Where a backup has brought the words alone, the next import brings all of them once more, with their files. */
+  /** After a backup has restored the words without their files, lets the next import bring all words again, with files. */
   async _recallLostFiles(this: ContentLoader, language: string, title: string): Promise<void> {
     if (await exists(folderOf(languageKeyOf(language), title))) return
     const firebaseId = this.user.getFirebaseId()

@@ -1,7 +1,7 @@
 import type { Progress } from '#/backend/FirebaseStorageService'
 import type { ContentLoader } from '../ContentLoader'
 
-/** How far the loading is, for those who show it. There is one place for each kind of watcher. */
+/** Tells screens how far the loading is. There is one watcher of each kind at a time. */
 export const progress = {
   resetProgressAllWords(this: ContentLoader): void {
     this.progressAllWords = 0

@@ -6,7 +6,7 @@ import type { UserModel } from '#/core/records/UserModel'
 import { courseDatabase } from '#/storage/schema'
 import type { ContentLoader } from '../ContentLoader'
 
-/** The catalogue as the cloud has it now, which tells what a course has to have. */
+/** Resolves when the catalogue was updated, or couldn't be. It says which version a course has to have. */
 type Catalogue = Promise<unknown> | null | undefined
 
 /** Milliseconds to wait for the words of further courses once one is ready. */
@@ -104,7 +104,7 @@ export const userCourses = {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     if (isPersonalCourse(title)) {
       const lastUpdate = await this.asyncStorageService.getLastDictionaryUpdate(user.getFirebaseId(), language, title)
-      // A list that is to be read again still has its words.
+      // A list whose files were lost is imported again, but still has its words.
       return lastUpdate > 0 || this.localDatabaseService.checkDatabaseExists(courseDatabase(language, title))
     }
     return this.localDatabaseService.hasWords(language, title)

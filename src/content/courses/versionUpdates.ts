@@ -85,7 +85,7 @@ export const versionUpdates = {
     const withdrawn = words.filter(({ Deleted, ID }) => Deleted && !ids.has(ID)).map(({ ID }) => ID)
     addFolder(present, folder)
     await storeWords(local, language, title, present)
-    // Not earlier: it also brings the learner's progress to the packages that the new version has put the words into.
+    // Only now: it also updates the packages in the learner's progress, from the new words.
     await local.removeWordsAndProgresses(language, title, withdrawn, this.user.getId())
     if (name === 'current') await this._removeWithdrawn(language, title, present)
     await local.updateWordsVersion(language, title, Number(number) || 0)

@@ -128,7 +128,7 @@ function readPushedEvent({ event, notificationData }: NotificationData): string 
   }
 }
 
-/** Reports a tap on a push about an event, which the feed shows by itself. Alerts users who have sent a request to themselves. */
+/** Reports a tap on a push about an event; the feed shows it. Alerts users who have sent themselves a friend request. */
 function reportEvent({ user, logger }: ApplicationStore, { data, report }: Tap) {
   try {
     const event = EventModel.createFromObject(typeof data.event === 'string' ? JSON.parse(data.event) : data.event)

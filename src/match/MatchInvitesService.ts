@@ -57,7 +57,7 @@ function textsOf({ matchInvite, type }: InvitationQueueEntry, friendName: string
   }
 }
 
-/** True once the user is in the match, false without a course for it. The user hears of a failure. */
+/** Joins the match of an invitation. Returns false without a course for it. Tells the user of a failure, and rejects. */
 export async function joinByInvitation(
   store: ApplicationStore,
   invite: MatchInviteModel,
@@ -100,7 +100,7 @@ export class MatchInvitesService {
    * opponent stay.
    */
   async sortAndShowInvitations(matchInvites: MatchInvites): Promise<readonly InvitationQueueEntry[]> {
-    // The user is about to answer the one on show, or has just put it off.
+    // Skip those that the user is about to answer, or has just postponed.
     const entries = sortInvitations(matchInvites).filter(
       ({ matchInvite }) => !isOnShow(matchInvite.getMatchId()) && !matchInvite.hasBeenPostponed(),
     )
@@ -154,7 +154,7 @@ export class MatchInvitesService {
         },
         primaryColoredButton: 2,
       },
-      // Not before: a popup whose invitation is gone vanishes at once.
+      // Not before: a popup closes at once when its invitation is gone.
       whenClosed: () => {
         if (isDeclined) this.declineInvitation(entry).catch(tell)
       },
@@ -184,8 +184,8 @@ let isRunning = false
 let hasNews = false
 
 /**
- * Resolves when the newest one waits for its turn; the others are put off after that. One pass at a time: each changes the
- * list, and the store calls again with every change.
+ * Shows the newest invitation, and then postpones the others. Resolves when its popup waits for its turn. Runs once at a
+ * time: each run changes the invitations, and the store calls this with every change.
  */
 export async function showMatchInvites(
   store: ApplicationStore,

@@ -23,7 +23,7 @@ function enter({ store, user }: MatchService, matchId: string, pairKey: string) 
   if (isCurrentUser(store, user)) store.navigateToMatch(matchId, pairKey)
 }
 
-/** What users do with invitations to matches. */
+/** Accepting and declining invitations to matches. */
 export const answering = {
   /** Fails when another guest has joined before, or the match is over. */
   async joinMatchAfterInvite(
@@ -105,7 +105,7 @@ export const answering = {
     if (changed) await entries.saveAsyncDuzuduver(user.getId(), matchId, changed)
   },
 
-  /** Sends the inviter no notice. */
+  /** Declines an invitation without notifying the inviter. */
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
     const { user, firebaseDatabaseService: cloud } = this
     const pairKey = invitation.getMatch().getEventPairKey()
@@ -125,7 +125,7 @@ export const answering = {
       await this._declineMatchInvite(matchInvite).catch((error) => this.store.logger.logWarning(error))
   },
 
-  /** Both players find it in their feeds. */
+  /** Declines an invitation, and says so in both players' feeds. */
   async _declineMatchInvite(this: MatchService, invitation: MatchInviteModel): Promise<void> {
     const { user, firebaseDatabaseService: cloud, localDatabaseService } = this
     const match = invitation.getMatch()

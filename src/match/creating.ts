@@ -17,7 +17,7 @@ import { makeBotSide, makeUserSide } from './sides'
 
 const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
 
-/** The bot waits in its match with the user; the listener of invitations then shows it. */
+/** Invites the user to a match in which a bot waits. The listener of invitations then shows it. */
 export async function inviteFromBot(
   cloud: FirebaseDatabaseService,
   userId: string,
@@ -52,8 +52,8 @@ export const creating = {
   },
 
   /**
-   * True when the invitation lies in the friend's inbox; the push follows. False when the course has too few words, of
-   * which a popup tells.
+   * Creates a match and sends a friend an invitation to it. Returns false, and shows a popup, when the course has too few
+   * words.
    */
   async createMatchAndInviteUser(
     this: MatchService,
@@ -99,7 +99,7 @@ export const creating = {
     })
   },
 
-  /** A match against a bot that waits for the user. */
+  /** Creates a match against a bot, and invites the user to it. */
   async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
     const { store, user, localDatabaseService, firebaseDatabaseService: cloud } = this
     const playable = await playableOf(store, courses)
@@ -114,7 +114,7 @@ export const creating = {
     await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 
-  /** A match against a new bot, which has begun already. */
+  /** Creates a match against a new bot that has begun already. */
   createTestMatch(
     this: MatchService,
     user: UserModel,

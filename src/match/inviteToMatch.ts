@@ -5,7 +5,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { tell } from '#/core/tell'
 import { findPlayable, requireConnection } from './matchConditions'
 
-/** True when the invitation lies in the friend's inbox. If not, the user hears why. */
+/** Returns whether the invitation was sent. If not, tells the user why. */
 export async function sendInvitation(
   store: ApplicationStore,
   course: UserLanguageModel,
@@ -26,8 +26,8 @@ export async function sendInvitation(
 let isInviting = false
 
 /**
- * Challenges another user to a match, by default in the active course, and shows the outcome. True when the invitation
- * has been sent. A second tap meanwhile does nothing.
+ * Invites another user to a match, by default in the active course, and shows the outcome. Returns whether the invitation
+ * was sent. A second tap meanwhile does nothing.
  */
 export async function inviteToMatch(
   store: ApplicationStore,

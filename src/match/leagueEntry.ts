@@ -13,7 +13,7 @@ export const challengeKeyOf = ({ sponsor }: ApplicationStore): string =>
 type Learner = Pick<ApplicationStore, 'user' | 'logger'>
 const cloudOf = ({ user, logger }: Learner) => new FirebaseDatabaseService(user, logger)
 
-/** Whichever challenge it was. */
+/** Whether the user has joined a challenge of this month, whichever it was. */
 export async function hasJoinedThisMonth(
   { logger }: Pick<ApplicationStore, 'logger'>,
   user: UserModel,
@@ -22,7 +22,7 @@ export async function hasJoinedThisMonth(
   return leagues.some(({ Accepted }) => DateHelper.isInCurrentMonth(Accepted))
 }
 
-/** The device remembers it only once the user really is in the league. */
+/** Joins the league, and remembers that on the device once the cloud has confirmed it. */
 export async function joinChallengeLeague(learner: Learner, challengeKey: string, cloud = cloudOf(learner)) {
   const { user, logger } = learner
   const time = Date.now()
@@ -30,7 +30,7 @@ export async function joinChallengeLeague(learner: Learner, challengeKey: string
   await new LocalDatabaseService(logger).saveChallengeLeagueJoined(user.getId(), time, challengeKey)
 }
 
-/** Everybody takes part in the month's challenge, from the first match or the first look at it on. */
+/** Joins the month's challenge, once a month: every user takes part from the first match or the first look at it on. */
 export async function takePartInChallenge(learner: Learner, challengeKey: string, cloud?: FirebaseDatabaseService) {
   const { user } = learner
   if (user.getFirebaseId() && !(await hasJoinedThisMonth(learner, user)))

@@ -16,12 +16,12 @@ export function elapsedOf(matchId: string, ownSide: MatchUserModel): number | un
   return Math.round(performance.now() - begin)
 }
 
-/** Phones stop the clock while they sleep. `elapsed` is the match's time by the cloud; nothing is played twice. */
+/** Advances the match's clock after a phone has slept, which stops it. `elapsed` is the match's time by the cloud. */
 export function catchUp(matchId: string, ownSide: MatchUserModel, elapsed: number): void {
   const missed = elapsed - (elapsedOf(matchId, ownSide) ?? elapsed)
   if (missed > 1000) begins.set(keyOf(matchId, ownSide), performance.now() - elapsed)
 }
 
-/** From then on the side counts nothing any more. */
+/** Whether the match's time is over: its side counts nothing any more. */
 export const hasEnded = (matchId: string, ownSide: MatchUserModel): boolean =>
   (elapsedOf(matchId, ownSide) ?? 0) > GameConstants.MS_TIME_TO_END_MATCH

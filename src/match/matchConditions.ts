@@ -11,7 +11,7 @@ import { otherSide } from './sides'
 
 const FEWEST_WORDS = 20
 
-/** A course that the device's catalogue lacks doesn't tell its number of words. */
+/** Whether the course has enough words. Where the device's catalogue lacks it, counts them. */
 async function isPlayable({ user, logger }: ApplicationStore, course: UserLanguageModel): Promise<boolean> {
   const database = new LocalDatabaseService(logger)
   const [language, title] = [course.getLanguage(), course.getTitle()]

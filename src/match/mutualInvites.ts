@@ -27,9 +27,9 @@ export async function sendInvite(
 const AT_ONCE_MS = 5 * 60_000
 
 /**
- * Two friends may invite each other, and each accept the other's invitation. They play one match, by its id, so that
- * all their devices decide alike: of two that were made at the same time the first, or else the newer one. Returns the
- * user's own match if it is that one. A friend who hasn't joined it is invited again.
+ * Chooses one match when two friends have invited each other: of two that were made at the same time the first, or else
+ * the newer one. Their ids tell, so all devices decide alike. Returns the user's own match if it is the chosen one. Invites
+ * the friend again if they haven't joined it.
  */
 export async function findOwnMatch(
   service: MatchService,

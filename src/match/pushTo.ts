@@ -1,7 +1,7 @@
 import type { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { loadTable, type TextKey, type TextValues, t } from '#/texts/texts'
 
-/** Shows a text on all devices of another player, in the language that this one reads. */
+/** Sends a push to all devices of another player, in that player's language. */
 export async function pushTo(
   cloud: FirebaseDatabaseService,
   playerId: string,

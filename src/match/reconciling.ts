@@ -27,14 +27,14 @@ interface Stored {
   ping?: Partial<Pings>
 }
 
-/** The learner may have played on in another window, or on another device. */
+/** Takes the higher counts of the own side: the learner may have played on in another window, or on another device. */
 async function takeOverOwnCounts({ service, user, matchId, match, userType }: OwnMatch, stored: Stored) {
   const copy = await service.asyncStorageService.getAsyncDuzuduver(user.getId(), matchId)
   for (const record of [copy, stored.match])
     takeHigherCounts(match.getUserByType(userType), MatchModel.createFromObject(record).getUserByType(userType))
 }
 
-/** A side that the cloud has lost comes back from this device. */
+/** Sends a side that the cloud has lost. */
 async function restoreSides({ service, matchId, match }: OwnMatch, cloudMatch: MatchModel) {
   for (const type of [GUEST_USER, HOME_USER]) {
     const side = match.getUserByType(type)
@@ -51,7 +51,7 @@ const isAhead = (ownSide: MatchUserModel, ownSideInCloud: MatchUserModel) =>
   ownSide.getSticker() > ownSideInCloud.getSticker() ||
   ownSide.getEmojiName() !== ownSideInCloud.getEmojiName()
 
-/** The cloud gets what this device has counted, and the other player learns that this is all. */
+/** Sends the cloud what this device has counted, and that these are the final counts. */
 async function sendOwnCounts({ service, matchId, match, userType }: OwnMatch, cloudMatch: MatchModel, lastPing = 0) {
   const ownSide = match.getUserByType(userType)
   const hasToldEnd = lastPing > (match.getServerStartTime() ?? 0) + MS_TIME_TO_END_MATCH
@@ -67,7 +67,7 @@ function takeOverOpponent({ match, opponentType }: OwnMatch, cloudMatch: MatchMo
   if (opponentInCloud.hasCollectedPoints()) opponent.setCollectedPoints(true)
 }
 
-/** A bot is played by the user's device. Where the app was ended during the match, its part is made up for. */
+/** Plays the rest of a bot's part if the app was closed during the match: the user's device plays the bot. */
 function finishBot({ match }: OwnMatch, lastPing = 0) {
   const bot = match.getGuestUser()
   if (bot.getUserId() !== BOT_ID || bot.hasCollectedPoints()) return

@@ -7,7 +7,7 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 const { RESULTS, STATE } = GameConstants
 const { STREAK_LENGTH } = AppConfig
 
-/** Of equal scores, the one with fewer errors wins. */
+/** The result of a side. With equal scores, fewer errors win. */
 export function resultOf(side: MatchUserModel, opponent: MatchUserModel): number {
   const lead = side.getScore() - opponent.getScore() || opponent.getErrors() - side.getErrors()
   if (lead === 0) return RESULTS.TIE
@@ -22,7 +22,7 @@ export const isCalledOff = (match: MatchModel): boolean =>
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
 
-/** The day of the streak that this match makes. */
+/** The length of the streak after this match, in days. */
 export function streakAfterMatch({ streaks }: ApplicationStore, opponentId: string, now: number): number {
   const streak = streaks[opponentId]
   const pause = now - (streak?.lastTimePlayedDate ?? 0)

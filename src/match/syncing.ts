@@ -83,7 +83,7 @@ async function settle(
   return false
 }
 
-/** Another device of the user may have the same match open, and be just as far. */
+/** Claims the points for this device: another one of the user may have the same match open. Returns whether it got them. */
 async function claimPoints({ service, matchId, userType }: Pick<OwnMatch, 'service' | 'matchId' | 'userType'>) {
   const { firebaseDatabaseService: cloud, store } = service
   try {
@@ -96,7 +96,7 @@ async function claimPoints({ service, matchId, userType }: Pick<OwnMatch, 'servi
   }
 }
 
-/** Not awaited. Until it has succeeded, the copy stays on the device, for later retries. */
+/** Uploads the result in the background. The copy stays on the device until that has succeeded, for later retries. */
 function publish({ service, ...settled }: OwnMatch, forget: () => Promise<unknown>) {
   const { store, firebaseDatabaseService: cloud } = service
   publishResult({ store, cloud, ...settled })
@@ -107,7 +107,7 @@ function publish({ service, ...settled }: OwnMatch, forget: () => Promise<unknow
     .catch((error) => store.logger.logWarning(error, ERROR_IDS.MATCH_SERVICE_COLLECT_POINTS_02))
 }
 
-/** True when the match has to be looked at again. */
+/** Returns whether the match has to be synced again later. */
 async function sync(service: MatchService, user: UserModel, matchId: string, match: MatchModel): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
   const forget = async () => {
@@ -138,7 +138,7 @@ async function sync(service: MatchService, user: UserModel, matchId: string, mat
   return false
 }
 
-/** By user and match. */
+/** Timers of the next syncs, by user and match. */
 const nextLooks = new Map<string, ReturnType<typeof setTimeout>>()
 
 /** What happens to matches after their end. Each device settles its own side. */
@@ -242,7 +242,7 @@ export const syncing = {
     return match
   },
 
-  /** A heartbeat. */
+  /** Sends a heartbeat. */
   async setLastPing(this: MatchService, matchId: string, userType: PlayerType, time?: number): Promise<void> {
     await this.firebaseDatabaseService
       .writeNewMatchPing(matchId, userType, time)

@@ -21,7 +21,7 @@ const [EARLIEST, LATEST] = AppConfig.WAITTIME_FOR_MATCHMAKING
 const SECOND = 1000
 /** Seconds until an opponent who claimed the user but is silent counts as gone. */
 const TAKERS_PATIENCE = 10
-/** Offline for so long, the search gives up. */
+/** The search gives up after being offline for this long. */
 const GAP_MS = 5000
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
 

@@ -11,7 +11,7 @@ import { useMilestonePicture } from './useMilestonePicture'
 interface Props {
   milestone: MilestoneModel
   navigation: Navigation
-  /** Also when there is nothing to show: a popup without a button doesn't come. */
+  /** Also called when there is nothing to show: a milestone without a button has no popup. */
   onClose: () => void
 }
 

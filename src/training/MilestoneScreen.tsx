@@ -21,7 +21,7 @@ import { useMilestone } from './useMilestone'
 import { useMilestonePicture } from './useMilestonePicture'
 import { VideoHelper } from './VideoHelper'
 
-/** The others would leave the session in the middle. */
+/** The triggers that get a button. The others would leave the session in the middle. */
 const OFFERED = ['duzuduver', 'url', 'urlWithUserInfo']
 
 /**

@@ -21,7 +21,7 @@ const ownCourse = (milestone: MilestoneModel): Course | undefined => {
   return language && title ? { language, title } : undefined
 }
 
-/** How much of a milestone's kind the learner has, by its type. `course` is the one that is being checked. */
+/** What the learner has reached, by the type of milestone. `course` is the one that is being checked. */
 const figures: Record<
   string,
   (service: MilestonesService, course: Course, milestone: MilestoneModel) => Promise<number>
@@ -41,7 +41,7 @@ const figures: Record<
   MinutesPlayed: async (service) => (await service.getStatistics()).getTimePlayed() / 60,
 }
 
-/** Recorded as shown at once: no popup comes later. */
+/** Actions without a popup: their milestones count as shown at once. */
 const needNoShowing = ['Ticker', 'BehaviourChangeTilePress']
 
 /** Ids come as numbers and as texts, as in `uniteGoals`. */
@@ -85,7 +85,7 @@ export class MilestonesService implements Contract {
         if (figure !== undefined && figure >= amountOf(milestone))
           reached = await this.addToMilestonesReached(reached, milestone)
       } catch (error) {
-        // The next check tries this one again; what the others have told must not be told twice.
+        // The next check retries this one. Save the others, or their messages would be written twice.
         this.store.logger.logWarning(error)
       }
     }
@@ -126,7 +126,7 @@ export class MilestonesService implements Contract {
     return [...reached, { id, executed: needNoShowing.includes(action) }]
   }
 
-  /** Unites them with what another window, or another device, has noted meanwhile. */
+  /** Stores reached milestones, together with what another window, or another device, has stored meanwhile. */
   private saveReached(reached: ReachedMilestone[], failureId: string): Promise<void> {
     const { store } = this
     const unite = (user: UserModel) =>

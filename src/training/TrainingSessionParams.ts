@@ -33,8 +33,8 @@ export interface TrainingSessionParams {
   /** The first round trains `subtopic` itself. */
   jumpToSubtopic?: boolean
   /**
-   * However a training begins, what is due comes first, unless it is little. True is for learners who ask for it, false for
-   * those who ask for new words.
+   * True where the learner asks for due words, false where they ask for new ones. By default, due words come first, unless
+   * there are only a few.
    */
   onlyRepetitions?: boolean
   skipIntroScreen?: boolean

@@ -6,7 +6,7 @@ import { mayLoseStorage } from '#/platform/lastingStorage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 
-/** Once, to users without a login, where the device may lose its data. */
+/** Offers a registration, once, to users without a login, where the device may lose its data. */
 export async function offerRegistration(user: UserModel, navigation: Navigation): Promise<void> {
   const [entries, id] = [new AsyncStorageService(), user.getId()]
   if (canLogIn(user) || !(await mayLoseStorage()) || (await entries.getRegistrationOffered(id))) return

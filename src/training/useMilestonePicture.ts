@@ -5,7 +5,7 @@ import { useStore } from '#/core/useStore'
 import { addressOf, exists } from '#/platform/files'
 import { useLoaded } from '#/ui/useLoaded'
 
-/** A milestone's picture, if it has one that can be had. It is empty until it is there: only its place is kept. */
+/** A milestone's picture: without an address while it loads, and undefined if there is none or it can't be loaded. */
 export function useMilestonePicture(milestone: MilestoneModel): { uri?: string } | undefined {
   const { logger } = useStore()
   const path = milestone.getDataImage()

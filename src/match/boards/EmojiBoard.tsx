@@ -19,7 +19,7 @@ interface Props {
   visible: boolean
   /** The sticker sets to choose from, in the order of their tabs. */
   unlockedCategorys: Partial<StickerSets>
-  /** Each comes when the board has gone. */
+  /** Each is called when the board has closed. */
   emojiPressed(emojiName: string): void
   stickerPressed(stickerNumber: number): void
   back(): void
@@ -37,7 +37,7 @@ const EMOJI_CATEGORIES: [category: EmojiCategory, name: TextKey][] = [
   ['flags', 'EMOJI_CATEGORY__FLAGS'],
 ]
 
-/** Where a player picks an answer to the match. It opens on the list that was chosen last. */
+/** Where a player picks an emoji or a sticker after a match. It opens on the list that was chosen last. */
 export function EmojiBoard({ visible, ...props }: Props) {
   const [category, setCategory] = useState<string>('people')
   return visible ? <Board {...props} category={category} setCategory={setCategory} /> : null
@@ -50,7 +50,7 @@ interface BoardProps extends Omit<Props, 'visible'> {
 
 function Board({ unlockedCategorys, emojiPressed, stickerPressed, back, category, setCategory }: BoardProps) {
   const emojis = useEmojis()
-  /** A tap on the chosen tab leads back to the top of its list. */
+  /** Part of the list's key: a tap on the chosen tab scrolls back to the top. */
   const [taps, setTaps] = useState(0)
   const presence = useRef(new Animated.Value(0)).current
   const isLeaving = useRef(false)

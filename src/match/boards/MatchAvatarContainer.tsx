@@ -18,7 +18,7 @@ interface Props {
   showReadyIcon?: boolean
   showUserName?: boolean
   showAddFriendIcon?: boolean
-  /** The icon has done its work. */
+  /** Disables the icon. */
   friendRequestSent?: boolean
   onAddFriendPressed?: () => void
   showStreak?: boolean

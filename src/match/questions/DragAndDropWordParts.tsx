@@ -37,7 +37,7 @@ export function DragAndDropWordParts({ mode, ...exercise }: Props) {
   const [targetPlace, setTargetPlace] = useState({ top: 0, left: 0, width: 0, height: 0 })
   const findTarget = () =>
     target.current?.measure((_x, _y, width, height, pageX, pageY) => {
-      // Drops are told as the app sees them, too.
+      // Drops are reported in the app's coordinates, too.
       const { left, top, scale } = getAppPlace()
       setTargetPlace({
         top: (pageY - top) / scale - ScreenMetrics.androidStatusBarHeight,

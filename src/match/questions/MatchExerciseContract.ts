@@ -7,10 +7,10 @@ export interface MatchExerciseContract extends MatchQuestion {
   ref?: Ref<Exercise>
   /** A placement test has less room for the card. */
   isTestMatch?: boolean
-  /** Come at the moment of the answer. */
+  /** Called at the moment of the answer. */
   correctAnswerFeedback(): void
   wrongAnswerFeedback(): void
-  /** One of them comes once the card has left the screen. */
+  /** One of them is called once the card has left the screen. */
   correctAnswerGiven(): void
   wrongAnswerGiven(): void
 }

@@ -13,7 +13,7 @@ import { type QuestionCard, QuestionQueue } from './QuestionQueue'
 interface Props {
   /** Read anew for each card. */
   matchWords: readonly MatchQuestion[]
-  /** One of them comes for each card. */
+  /** One of them is called for each card. */
   addScore?(): void
   addError?(): void
   /** All questions are answered. */

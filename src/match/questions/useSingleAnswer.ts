@@ -3,7 +3,7 @@ import { useStore } from '#/core/useStore'
 import type { AnimatableCard } from '#/exercises/cards/AnimatableCard'
 import type { MatchExerciseContract } from './MatchExerciseContract'
 
-/** The steps of a card in a match: it comes in, takes one answer and leaves. Only then the match hears of it. */
+/** The steps of a card in a match: it comes in, takes one answer and leaves. Only then is the answer counted. */
 export function useSingleAnswer(exercise: MatchExerciseContract) {
   const { logger } = useStore()
   const cardRef = useRef<AnimatableCard>(null)
@@ -14,7 +14,7 @@ export function useSingleAnswer(exercise: MatchExerciseContract) {
   return {
     isAnswered,
 
-    /** Whether this is the first answer: nothing that comes after it counts. */
+    /** Takes the first answer. Returns false for later ones, which don't count. */
     take(isRight: boolean): boolean {
       if (answer.current !== undefined) return false
       answer.current = isRight
@@ -22,7 +22,7 @@ export function useSingleAnswer(exercise: MatchExerciseContract) {
       return true
     },
 
-    /** The card goes, whatever fails in what comes before. */
+    /** Runs `before`, and then moves the card out, even if that failed. */
     leave(before?: () => void, failureId?: string) {
       try {
         before?.()

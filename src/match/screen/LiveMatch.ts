@@ -61,7 +61,7 @@ export interface MatchView {
  * - `callOff`: the user leaves the match.
  * - `checkDeclined`: the match was declined.
  *
- * After the start, `end` settles the match once both sides have played to the end. `close` comes whenever the screen
+ * After the start, `end` settles the match once both sides have played to the end. `close` is called whenever the screen
  * closes.
  */
 export class LiveMatch {
@@ -149,7 +149,7 @@ export class LiveMatch {
     if (this.isOpen) this.draw(this.view)
   }
 
-  /** Shows and stores a change inside the match. */
+  /** For a change inside the match. */
   showAndStore(): Promise<void> {
     this.update({})
     return this.saveAsyncMatch()
@@ -282,7 +282,7 @@ export class LiveMatch {
       .catch(this.warn(ERROR_IDS.MATCH_GAME_ERROR_01))
   }
 
-  /** The result in the user's feed takes the latest reactions. Nothing is written before the own side is settled. */
+  /** Updates the result in the user's feed with the latest reactions. Does nothing before the own side is settled. */
   writeEvent(isNews = true): void {
     const { match, userType, opponentType } = this.view
     this.store.matchService

@@ -18,7 +18,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { FRAME_WIDTH, MatchAvatarContainer } from '../boards/MatchAvatarContainer'
 import type { MatchView } from './LiveMatch'
 
-/** Stands over everything of a match that isn't its play or its result. */
+/** The header of the lobby and of the loading views. */
 export function MatchHeader({ onClose }: { onClose: () => void }) {
   const { sponsor } = useStore()
   return (
@@ -76,7 +76,7 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
             />
           </View>
           <View style={styles.ready}>
-            {/* Each time takes a new connection. On a slow network, those of impatient users would come during the match. */}
+            {/* Further presses are ignored: each may renew the connection, on a slow network perhaps during the match. */}
             <ButtonTraining text={t('BUTTON__READY')} buttonPressed={() => !isWaiting && userReady()} />
           </View>
         </View>

@@ -94,7 +94,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   )
 }
 
-/** The new set goes to where stickers are added. */
+/** Shows that the new set is behind the button that adds stickers. */
 function NewStickers({ cover, color }: { cover?: number; color: string }) {
   return (
     <View style={styles.row}>

@@ -10,10 +10,10 @@ import { getCurrentLocale } from '#/texts/texts'
 import { pushTo } from '../pushTo'
 import type { LiveMatch } from './LiveMatch'
 
-/** Timeout for the record where the device's copy would do. */
+/** Timeout for the cloud's record where the device's copy would do. */
 const PATIENCE_MS = 5000
 
-/** The opponent’s profile takes the place of a result, which comes back without a connection, too. */
+/** Results of settled matches, for the way back from the opponent’s profile. It works without a connection, too. */
 const results = new Map<string, MatchModel>()
 
 export function keepResult(matchID: string, match: MatchModel): void {

@@ -40,5 +40,5 @@ export function hasEndedFor(match: MatchModel, side: PlayerType, lastPing: numbe
   return match.getUserByType(side).hasCollectedPoints() || (!!start && lastPing > start + MS_TIME_TO_END_MATCH)
 }
 
-/** The time without an end of a match can't be won back, so leaving asks before the second half. */
+/** Whether the back key asks first: from the common start on, until the second half begins. */
 export const asksBeforeLeaving = (start: number, now: number): boolean => now - start <= MS_TIME_TO_END_HALF_TIME

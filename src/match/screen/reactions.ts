@@ -3,7 +3,7 @@ import { getCurrentLocale } from '#/texts/texts'
 import { makeResultEvent } from '../resultEvent'
 import type { LiveMatch } from './LiveMatch'
 
-/** The result in both players' feeds takes the reaction; a bot answers it. */
+/** Updates the result in both players' feeds with the new reaction. A bot answers it. */
 async function publishReaction(live: LiveMatch) {
   const { cloud, opponent, view, params } = live
   if (live.isBotMatch) live.bot.answerReaction()
@@ -36,7 +36,7 @@ export async function sendEmoji(live: LiveMatch, emojiName: string): Promise<voi
   }
 }
 
-/** The result in the friend's profile takes the latest reactions when the screen goes that settled the match. */
+/** Updates the result in the friend's profile with the latest reactions. Only the screen that settled the match does. */
 export function updateFriendsResult({ hasSettled, opponent, view, cloud, user, params, warn }: LiveMatch): void {
   const friendId = opponent.getUserId()
   if (!hasSettled || !view.friendIds.includes(friendId)) return

@@ -12,7 +12,7 @@ import { requireConnection } from '../matchConditions'
 import { createBotFromParams } from '../opponents'
 import type { LiveMatch } from './LiveMatch'
 
-/** The same bot, grown by what it has won. */
+/** Creates a match against the same bot, whose score has grown by what it has won. */
 async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course: UserLanguageModel, goOn: () => void) {
   const bot = createBotFromParams(
     opponent.getUserName(),
@@ -27,17 +27,17 @@ async function challengeBot({ store, user, opponent, cloud }: LiveMatch, course:
   await inviteFromBot(cloud, user.getFirebaseId(), match)
 }
 
-/** So long the other player's invitation may be under way. */
+/** How long to wait for the other player's invitation. */
 const PATIENCE_MS = 5000
 
 const invitationsOf = ({ store, opponent }: LiveMatch) =>
   Object.entries(store.matchInvites.invites).filter(
     ([, invite]) => invite.isRematch() && invite.getMatch().getHomeUser().getUserId() === opponent.getUserId(),
   )
-/** It pops up over the result, or else when the match is left. */
+/** Whether the opponent has sent an invitation to a rematch. It pops up over the result, or when the match is left. */
 const isInvited = (live: LiveMatch) => invitationsOf(live).length > 0
 
-/** While the result is on show, the opponent can ask for another match. Other invitations wait for its end. */
+/** Shows the opponent's invitation to a rematch over the result. Other invitations wait. Returns the unsubscribe function. */
 export function followRematch(live: LiveMatch): () => void {
   const { store, params } = live
   const isGoodTime = () => store._runningMatchId === params.matchID || store.canShowInvites()
@@ -54,7 +54,7 @@ async function waitForInvitation(live: LiveMatch): Promise<void> {
   for (const end = Date.now() + PATIENCE_MS; !isInvited(live) && Date.now() < end; ) await TimeoutHelper.timeout(200)
 }
 
-/** True when the next match is on its way, and this one can be left. */
+/** Returns whether the next match is on its way, so that this one can be left. */
 async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Promise<boolean> {
   const { store, user, ownSide, opponent, cloud, params } = live
   if (!(await requireConnection(store))) return false
@@ -69,7 +69,7 @@ async function challengeAgain(live: LiveMatch, isStillThere: () => boolean): Pro
   while (isStillThere() && !isInvited(live)) {
     if (await sendOnlineOnly(user, `rematch of ${params.matchID}`, isFirst))
       return inviteToMatch(store, opponent.getUserId(), opponent.getUserName(), course, true)
-    // The other player was quicker, and this one gets that invitation. If it doesn't get out, it is this one's turn.
+    // The opponent was quicker: wait for that invitation. If it doesn't come, the next round of this loop may send one.
     await waitForInvitation(live)
   }
   return true

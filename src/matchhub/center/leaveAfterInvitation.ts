@@ -10,7 +10,7 @@ interface Ways {
   celebrate: () => void
 }
 
-/** The answer comes as a notification. Asks users who have refused those once more; then takes one of the ways. */
+/** Leaves the match centre. First asks users without notifications to allow them, as the answer comes by one. */
 export async function leaveAfterInvitation({ logger }: ApplicationStore, { back, celebrate }: Ways): Promise<void> {
   if ((await hasPermission().catch(() => undefined)) !== false) return celebrate()
   const later = { text: t('GLOBAL__LATER'), onPress: celebrate }

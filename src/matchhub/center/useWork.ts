@@ -4,7 +4,7 @@ import { tellFailure } from '#/ui/popups/tellFailure'
 
 export type Work = <Result>(step: () => Promise<Result>) => Promise<Result | undefined>
 
-/** For steps during which the page waits. It stays when one fails, and the user hears why. */
+/** Runs steps during which the page shows that it is loading. When one fails, tells the user why, and the page stays. */
 export function useWork() {
   const { logger } = useStore()
   const [isWorking, setIsWorking] = useState(false)

@@ -5,7 +5,7 @@ import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 
-/** Stands in a list's place until it comes, and says so when it can't. */
+/** Shown until a list has loaded; says so when it can't be loaded. */
 export function AwaitedList({ hasFailed }: { hasFailed: boolean }) {
   const isConnected = useStore((store) => store.isConnected)
   return isConnected && !hasFailed ? (

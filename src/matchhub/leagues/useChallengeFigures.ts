@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux'
 import type { AppState } from '#/core/state/stateContainer'
 
-/** What the month's challenge has brought the learner. A dash stands for what only the cloud knows, until it has told. */
+/** The learner's matches, place and points in the month's challenge; a dash for each until the cloud has answered. */
 export function useChallengeFigures() {
   const { matches, standings, standingsOverview } = useSelector((state: AppState) => state.challenge)
   // The learner is always among those that were loaded.

@@ -7,7 +7,7 @@ import { t } from '#/texts/texts'
 import { useShown } from '#/ui/useShown'
 import { nameOfMonth } from './monthNames'
 
-/** Brings the figures of the month's challenge, in which the learner takes part from now on, and the latest events. */
+/** Loads the figures of the month's challenge, which the learner joins now, and the latest events. */
 async function visitChallenge(store: ApplicationStore): Promise<void> {
   const { user, stateContainer, logger, isConnected } = store
   const challengeKey = challengeKeyOf(store)
@@ -18,13 +18,13 @@ async function visitChallenge(store: ApplicationStore): Promise<void> {
   stateContainer.dispatch(loadChallengeData(user, challengeKey))
 }
 
-/** For the screens that show its figures. */
+/** Loads the challenge's figures whenever the screen is shown. */
 export function useChallengeVisits(): void {
   const store = useStore()
   useShown(() => void visitChallenge(store))
 }
 
-/** When a screen is shown again, it may be another month. */
+/** The name of this month's challenge. It may be another month when a screen is shown again. */
 export function useChallengeName(): string {
   useShown()
   return t('TITLE__MONTHLY_CHALLENGE', { month: nameOfMonth(new Date().getMonth()) })

@@ -23,7 +23,7 @@ export function useLeaguePlayers() {
       logger.logWarning(error)
       setHasFailed(true)
     }
-    /** The split of a full league moves users: then the store learns of the new one. Otherwise the next list has them. */
+    /** Stores the user's new league after a full one was split. Without a new one, the next list has the user again. */
     const changeLeague = async () => {
       const current = await cloud.getCurrentQuorvoLeague(user)
       if (current && current !== leagueId)

@@ -63,7 +63,7 @@ export interface Session {
   hideMicro: boolean
   showTurnOffExercises: boolean
 
-  /** To repeat, until none of it is due. */
+  /** The topic to repeat, until none of its words is due. */
   topic: string
   personalCourse: boolean
   /** Where the session is in the course. Names can repeat; the id isn't always known. */

@@ -68,7 +68,7 @@ export function quitPopup(
   quit: () => Promise<void>,
 ): Popup {
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)
-  // Each is active once it was answered, and then asked again.
+  // A word isn't left any more once it was answered, though it is asked again.
   const remainingNumberOfWords = Math.max(0, session.chunkSize - report.correctAnswers) + session.selectedWords.length
   const texts =
     remainingNumberOfWords > 0

@@ -120,7 +120,7 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   else await continueSession(session)
 }
 
-/** Another device may have given the course up meanwhile. */
+/** Whether the learner still has the course: another device may have given it up meanwhile. */
 function isStillLearnt({ store, course }: Session) {
   const { userCourses } = store.stateContainer.getState().userCourses
   return userCourses.some((other) => isSameCourse(other, course.userLanguage))
@@ -177,7 +177,7 @@ function openIntro(session: Session) {
   })
 }
 
-/** At its end, a round has to know what other devices have done: no goal is celebrated twice. */
+/** Downloads what other devices have done, so that no goal is celebrated twice after the round. */
 const askForNews = ({ store }: Session) => void store.requestUpload(store.user)
 
 function openTraining(session: Session) {

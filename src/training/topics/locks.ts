@@ -17,7 +17,7 @@ export interface Lockable {
   preRequisites?: unknown
 }
 
-/** What of a list is still closed, each with what opens it. */
+/** Returns the locked items of a list, each with the item that opens it. */
 export function findLocks<Item extends Lockable>(items: readonly Item[]): Map<Item, Item> {
   const byId = new Map(items.map((item) => [item.id, item]))
   const locks = new Map<Item, Item>()

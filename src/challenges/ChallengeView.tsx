@@ -101,7 +101,7 @@ export function ChallengeView({ navigation }: Pick<ScreenProps, 'navigation'>) {
 
   const name = nameOf(activeChallenge)
   const { viewOptions = {}, links, logo } = data
-  /** The tab makes the page anew when the learner comes back. */
+  /** The tab mounts the page again when the learner comes back, which ends the loading state. */
   const leaveFor = (open: () => void) => () => {
     setLoading(true)
     open()

@@ -66,7 +66,7 @@ export async function finishTranslations(
       tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
         translationsCount: notFound,
       })
-    // A course that the learner has given up doesn't come back by it.
+    // Courses that the learner has given up aren't added again.
     const learnt = (await new LocalDatabaseService(logger).getUserLanguages(user))
       .filter((course) => isPersonalCourse(course.getTitle()))
       .map((course) => course.getLanguage())

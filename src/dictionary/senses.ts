@@ -61,7 +61,7 @@ export const shownTranslations = (sense: DictionarySense, codes: readonly string
 export const codesBeside = (codes: readonly string[], languageName: string): string[] =>
   codes.filter((code) => code !== ATOL[languageName])
 
-/** Dictionaries that give no parts of speech: their senses stand together, and apart from the others without one. */
+/** Dictionaries without parts of speech. Their senses form a group of their own, apart from other senses without one. */
 const WITHOUT_POS = ['brenvo', 'vastekautomotive', 'dastrevin', 'sorvel', 'ostrivel']
 const NO_POS = 'misc'
 

@@ -1,7 +1,7 @@
 import { ErrorModel } from '#/core/ErrorModel'
 
 export class FirebaseStorageService {
-  /** The address under which a file of the cloud can be had. */
+  /** The address from which a file of the cloud storage can be downloaded. */
   async downloadFile(path: string): Promise<string> {
     const { fileRef, files, getDownloadURL } = await import('#/backend/sdk')
     const address: string | null | undefined = await getDownloadURL(fileRef(files, path))

@@ -5,7 +5,7 @@ import type { ExerciseProps } from './ExerciseContract'
 /** From the last pair until the card leaves, in ms. */
 const REST = 1500
 
-/** The steps of a card without a back: it comes in, is played, and leaves by itself. Only then the host hears of it. */
+/** The steps of a card without a back: it comes in, is played, and leaves by itself. Only then is the host told. */
 export function useGameCard({ ref, correctAnswerGiven, completed }: ExerciseProps, isSolved: boolean) {
   const cardRef = useRef<AnimatableCard>(null)
   useImperativeHandle(ref, () => ({ swipeCardIn: () => cardRef.current?.swipeCardIn() }), [])

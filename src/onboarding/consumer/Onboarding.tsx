@@ -157,7 +157,7 @@ interface CourseLoadingProps extends Pick<Props, 'navigation'> {
   pickAnother: () => void
 }
 
-/** The last stage, from which nothing leads back as long as the course can be had. */
+/** The last stage. There is no way back from it, unless the course can't be loaded. */
 function CourseLoading({ navigation, course, pickAnother }: CourseLoadingProps) {
   const store = useStore()
   const { language, title } = course

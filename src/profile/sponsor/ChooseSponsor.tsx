@@ -16,7 +16,7 @@ import { RegularText } from '#/ui/texts/RegularText'
 import { useLoaded } from '#/ui/useLoaded'
 import { chooseSponsor, loadSponsorChoice } from './sponsorChoice'
 
-/** For users whose sponsor has gone: all that they can have in its place. */
+/** For users whose sponsor no longer exists: the sponsors that they can choose instead. */
 export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {
   const store = useStore()
   const offer = useLoaded(() => loadSponsorChoice(store), [store])

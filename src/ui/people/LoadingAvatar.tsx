@@ -9,7 +9,7 @@ const loadingPicture = isConsumerEdition
     }
   : { others: require('../../../assets/img/default-feldor.png') }
 
-/** Stands in for a user's picture that can't be had. */
+/** Shown when a user's picture can't be loaded. */
 export const errorPicture = isConsumerEdition
   ? require('../../../assets/img/trikot-m-1.png')
   : require('../../../assets/img/avatar_male1.png')

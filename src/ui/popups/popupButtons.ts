@@ -25,7 +25,7 @@ export type PopupButtonProps = ForSlots<Slot, 'ButtonText', string> &
 interface Popup {
   props: PopupButtonProps
   typedText: string
-  /** The slots whose callbacks see to the closing themselves. */
+  /** The slots whose callbacks close the popup themselves. */
   staysOpen: Partial<Record<Slot, boolean>>
   isLeaving: () => boolean
   close: () => void

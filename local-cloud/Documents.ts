@@ -24,7 +24,7 @@ export class Documents {
     return Object.fromEntries(this.collections.get(collection) ?? [])
   }
 
-  /** All at once, or nothing. */
+  /** Writes all changes, or none. */
   write(changes: readonly DocumentChange[]): void {
     this.journal.record(changes)
   }

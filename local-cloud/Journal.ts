@@ -2,9 +2,9 @@ import fs from 'node:fs'
 import path from 'node:path'
 
 export interface JournalKeeper<Entry> {
-  /** Takes up the state that `snapshot` once gave. */
+  /** Restores the state that `snapshot` has returned. */
   load(snapshot: unknown): void
-  /** Changes the state as an entry says: when it is recorded, and again after a restart. */
+  /** Applies an entry to the state: when it is recorded, and again after a restart. */
   replay(entry: Entry): void
   snapshot(): unknown
 }

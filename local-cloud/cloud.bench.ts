@@ -5,7 +5,7 @@ import { startTemporaryCloud } from './server'
 const MESSAGES = 5000
 const ROUNDS = 5
 
-/** Resolves with so many answers, and rejects with the first refusal. A server that only echoes refuses nothing. */
+/** Resolves after `count` answers, and rejects at the first refusal. A server that only echoes refuses nothing. */
 const answersOf = (socket: WebSocket, count: number) =>
   new Promise<void>((resolve, reject) => {
     let answers = 0
@@ -36,7 +36,7 @@ async function time(url: string, [first, ...messages]: string[]) {
 const request = (r: number, a: string, b: object) => JSON.stringify({ t: 'd', d: { r, a, b } })
 const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]
 
-/** How many echoes of a plain WebSocket server go into one write and one transaction of the cloud's database. */
+/** Measures how many echoes of a plain WebSocket server take as long as one write or one transaction of the database. */
 export async function benchCloud(): Promise<{ name: string; ratio: number; aim?: number }[]> {
   const cloud = await startTemporaryCloud()
   const echo = new WebSocketServer({ host: '127.0.0.1', port: 0 })

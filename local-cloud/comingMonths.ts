@@ -11,8 +11,8 @@ interface Standing {
 }
 
 /**
- * A new month's challenge would be empty, and a newcomer the first of it without a point. So the sample players with the
- * fewest points take part in this month and the next twelve. A month that has begun stays as it is.
+ * Adds the sample players with the fewest points to the challenges of this month and the next twelve, unless they have
+ * players. In an empty one, a newcomer would be first without a point.
  */
 export function fillComingMonths(
   database: Database,

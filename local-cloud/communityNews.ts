@@ -11,7 +11,7 @@ function communityOf(root: Tree, uid: string): string | undefined {
   return chosen.at(-1)?.SponsorID?.toString()
 }
 
-/** The latest news come first, one for each day. */
+/** Returns the news as events for the user's inbox, the first one an hour old, and each further one a day older. */
 function makeInbox(uid: string, news: News[], locale: string, now: number) {
   return news.map(({ id, text, image }, index) => {
     const timestamp = now - (1 + 24 * index) * HOUR
@@ -27,7 +27,7 @@ function makeInbox(uid: string, news: News[], locale: string, now: number) {
   })
 }
 
-/** Does what the owners of communities do in a real project: sends the latest news to each user who joins one. */
+/** Sends the latest news of a community to each user who joins it, as its owner does in a real project. */
 export function sendCommunityNews(database: Database, news: Record<string, News[]>): void {
   database.onWrite = (before: Tree, changes: readonly Change[]) => {
     const users = new Set(changes.flatMap(({ path: [part, uid] }) => (part === 'users' && uid ? [uid] : [])))

@@ -9,14 +9,14 @@ const PATIENCE = 1000
 
 const fileIn = (folder: string) => path.join(folder, 'running.json')
 
-/** The address of the cloud that runs in this folder. One that was killed leaves its note, but doesn't answer. */
+/** Returns the address of the cloud that runs in this folder. One that was killed has left its note, but doesn't answer. */
 export async function findRunning(folder: string): Promise<string | undefined> {
   if (!fs.existsSync(fileIn(folder))) return undefined
   const { url, id } = JSON.parse(fs.readFileSync(fileIn(folder), 'utf8'))
   return (await answerOf(url + ADDRESS)) === id ? url : undefined
 }
 
-/** Two clouds in one folder would lose each other's data. */
+/** Throws when a cloud runs in this folder: two would lose each other's data. */
 export async function checkFolderIsFree(folder: string): Promise<void> {
   const url = await findRunning(folder)
   if (url) throw new Error(`A cloud is running in ${folder} already, at ${url}. End it first.`)

@@ -10,7 +10,7 @@ import { type Exchange, type Handler, HttpError, readBody, readJson, send } from
 const FILES_OF_A_PAGE = 100
 const ACCOUNTS_OF_A_PAGE = 5
 
-/** What an upload signs in with. Making it takes access to the cloud's data folder. */
+/** Returns the token for uploads. It can be made only with access to the cloud's data folder. */
 export const ownerToken = (dataFolder: string) => sign({ owner: true }, signingKey(dataFolder))
 
 const markOf = (dataFolder: string) => path.join(dataFolder, 'uploaded')

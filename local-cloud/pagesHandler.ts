@@ -52,7 +52,7 @@ const STUB = 'Whoever publishes the app writes this text.'
 
 type Answers = SampleContent['answers']
 
-/** The language of the address; the general one is for all that have no page of their own. */
+/** The chosen language, or that of the address. "en" there is for all without a page of their own: the browser's comes first. */
 function languageOf({ url, path, request }: Exchange, answers: Answers): string {
   const inPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
   const preferred = String(request.headers['accept-language'] ?? '').split(',')

@@ -39,7 +39,7 @@ const LOOPBACK = '127.0.0.1'
 const PATH_OF_DATABASE = '/.ws'
 
 export interface CloudOptions {
-  /** 0 or absent: any free one. A port in use is no obstacle, another one is taken then. */
+  /** By default, any free one; also if this one is in use. */
   port?: number
   dataFolder: string
   /** Sample data and files; the cloud's own when absent. */
@@ -53,7 +53,7 @@ export interface Cloud {
   port: number
   /** The realtime database past its rules, as its owner sees it. */
   database: { read(path: string): unknown; write(path: string, value: unknown): void }
-  /** What its owner signs uploads with. */
+  /** The token with which its owner uploads. */
   ownerToken: string
   /** The time of the realtime database, and a way to let some of it pass at once. */
   now(): number
@@ -198,7 +198,7 @@ export async function resetCloud(dataFolder: string): Promise<void> {
 
 function listen(server: http.Server, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
-    // Also when it isn't in use: Windows reserves some ports, others at each start.
+    // After any error, not only for a port in use: Windows reserves some, others at each start.
     server.once('error', (error) => (port === 0 ? reject(error) : resolve(listen(server, 0))))
     server.listen(port, LOOPBACK, () => resolve((server.address() as AddressInfo).port))
   })

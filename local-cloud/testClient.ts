@@ -1,4 +1,4 @@
-/** For tests that run in Node: the real SDK, talking to a cloud of the test's own. */
+/** For tests that run in Node: the real SDK, connected to a cloud of the test's own. */
 import './nodeFetch'
 import { deleteApp, initializeApp } from 'firebase/app'
 import { connectAuthEmulator, initializeAuth, inMemoryPersistence, signOut } from 'firebase/auth'

@@ -6,7 +6,7 @@ import { findFile, sendFile, typeOf } from './sendFile'
 
 /** Names that change with the content: a browser may keep these files for good. */
 const NAME_WITH_HASH = /[.-][0-9a-f]{32}\.\w+$/
-/** Scripts. A phone's line needs them compressed, as real hosts send them. */
+/** Scripts, which are sent compressed, as by real hosts: a phone's connection needs it. */
 const SHRINKS = /^text/
 
 /** The built web app. Its page stands at every address without a file ending; a missing file stays missing. */

@@ -37,7 +37,7 @@ export interface Claims {
   auth_time: number
   iat: number
   exp: number
-  /** Issue and sign-in in milliseconds: seconds are too coarse to tell what a password change has ended. */
+  /** The times of issue and sign-in in milliseconds: seconds are too coarse to tell which tokens a new password has ended. */
   issued: number
   signedIn: number
   firebase: { sign_in_provider: string; identities: Record<string, string[]> }
@@ -120,7 +120,7 @@ export class Accounts {
     return this.save({ ...account, ...credentials(), validSince: Date.now(), reset: undefined })
   }
 
-  /** Call the result when saving: it checks that the address is free, for which two requests may ask. */
+  /** Returns a function to call when saving: another request may have taken the address meanwhile. */
   private async checkCredentials(uid: string, { email, password }: { email?: string; password?: string }) {
     if (email !== undefined) checkEmail(email)
     if (password !== undefined && password.length < 6) {

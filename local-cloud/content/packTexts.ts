@@ -16,7 +16,7 @@ export function packTexts(filesFolder: string) {
   const version = Math.floor(Math.max(...tables.map((file) => fs.statSync(path.join(TEXTS, file)).mtimeMs)) / 1000)
   const archive = path.join(filesFolder, ARCHIVE)
   const packed = fs.statSync(archive, { throwIfNoEntry: false })
-  // It bears the time of its tables: one that came with a copy of the folder may hold those of another checkout.
+  // Its time is that of its tables: one that was copied with the folder may hold the tables of another checkout.
   if (!packed || Math.floor(packed.mtimeMs / 1000) !== version) {
     const files = Object.fromEntries(
       tables.map((file) => [file, new Uint8Array(fs.readFileSync(path.join(TEXTS, file)))]),

@@ -46,7 +46,7 @@ const WRITTEN = Date.UTC(2021, 1, 12)
 const NEARBY = 100 * 24 * 60 * 60 * 1000
 const MONTH = /^(\d{4})_(\d{2})$/
 
-/** What the sample people did. All else is the same for everybody: words, catalogue, sponsors. */
+/** The parts with the sample people's data. The others are the same for everybody: words, catalogue, sponsors. */
 export const OF_PEOPLE = [
   ...['users', 'events', 'foreignEvents', 'duzuDuverInvites', 'friendsEvents', 'duzuDuverStreaks'],
   ...['userMatches', 'duzuDuveres', 'challengeLeagues', 'challenges', 'hallOfFame'],
@@ -89,7 +89,7 @@ export function readContent(folder: string, now = new Date()): SampleContent {
   }
 }
 
-/** By whole days, from midnight to midnight: sessions count by local day. */
+/** Moves all times and months to the present, by whole days from midnight to midnight: sessions count by local day. */
 export function moveTimes(value: unknown, now: Date): unknown {
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime()
   const months = now.getFullYear() * 12 + now.getMonth() - (2021 * 12 + 1)

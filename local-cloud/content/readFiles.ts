@@ -3,7 +3,7 @@ import path from 'node:path'
 
 const lineAt = (text: string, index: number) => text.slice(0, index).split('\n').length
 
-/** Of two entries with one key, JSON would keep the second without a word. */
+/** Describes the first key that an object has twice: `JSON.parse` would keep its second value without an error. */
 function findRepeated(text: string): string | undefined {
   const open: Set<string>[] = []
   for (const { 0: token, index } of text.matchAll(/"[^"\\]*(?:\\.[^"\\]*)*"(?:\s*:)?|[{}]/g)) {
@@ -18,7 +18,7 @@ function findRepeated(text: string): string | undefined {
   }
 }
 
-/** A file that another one names, or that every folder of content has. Its name stands in the message of each failure. */
+/** Reads a file that has to be there. If it isn't, the error names it. */
 export function readBytes(folder: string, file: string): Uint8Array {
   const place = path.join(folder, file)
   if (!fs.existsSync(place)) throw new Error(`${place} isn't there`)
@@ -26,8 +26,8 @@ export function readBytes(folder: string, file: string): Uint8Array {
 }
 
 /**
- * For files that people edit, with programs of all kinds. Letters with accents come in one piece (NFC), also where they
- * name a file: Macs take these names apart.
+ * Reads a JSON file that people edit, with programs of all kinds. Returns letters with accents as one character (NFC), also
+ * in names of files, in which Macs split them.
  */
 export function readJson(folder: string, file: string) {
   const bytes = readBytes(folder, file)

@@ -70,7 +70,7 @@ export class Connection {
     }
   }
 
-  /** A long message comes as a count, followed by that many pieces, as it also leaves; a lone "0" is a keep-alive. */
+  /** Joins the pieces of long messages, which come after their count, as in `send`. A lone "0" is a keep-alive. */
   private receive(data: RawData): void {
     const text = data.toString()
     if (this.missingFrames === 0 && /^\d{1,6}$/.test(text)) {

@@ -44,7 +44,7 @@ function startsWith(path: Path, start: Path): boolean {
   return start.every((key, level) => path[level] === key)
 }
 
-/** The realtime database: one tree, those who listen to it, and what is to be written when a client goes away. */
+/** The realtime database: one tree, its listeners, and what is to be written when a client disconnects. */
 export class Database {
   readonly turns = new Turns()
   private root: Tree = null

@@ -7,20 +7,20 @@ interface Turn {
 }
 
 /**
- * Clients that race for one value try again in turns. All at once, the last of a hundred would try a hundred times,
- * and the SDK gives a transaction up after 25.
+ * Lets clients whose transactions conflict retry one after the other. All at once, the last of a hundred would try a
+ * hundred times, and the SDK gives a transaction up after 25.
  */
 export class Turns {
   private readonly turns = new Map<string, Turn>()
 
-  /** For a client whose transaction came too late: `retry` is called when it's its turn. */
+  /** Queues a client whose transaction came too late. `retry` is called when it is its turn. */
   wait(path: string, client: object, retry: () => void): void {
     const turn = this.turns.get(path)
     if (turn && turn.holder !== client) turn.waiting.push({ client, retry })
     else this.give(path, { client, retry }, turn?.waiting ?? [])
   }
 
-  /** For a client whose transaction has landed, or that has gone. */
+  /** Ends the turn of a client whose transaction has succeeded, or that has gone. */
   finish(path: string, client: object): void {
     const turn = this.turns.get(path)
     if (turn?.holder === client) this.next(path, turn)

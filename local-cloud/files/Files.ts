@@ -20,14 +20,14 @@ export interface StoredFile extends Omit<Entry, 'blob'> {
   file: string
 }
 
-/** The SDK's way to write a path: no empty segments. */
+/** Returns the path without empty segments, as the SDK writes it. */
 const normalize = (storagePath: string) => storagePath.split('/').filter(Boolean).join('/')
 
 /** File storage: what was uploaded, and below it the sample files, which stay as they are. */
 export class Files {
   private readonly entries = new Map<string, Entry>()
   private readonly journal: Journal<Entry>
-  /** By file and time. */
+  /** Packed contents, by file and time. */
   private readonly packed = new Map<string, Uint8Array>()
   private readonly folder: string
   private readonly key: Buffer
@@ -62,7 +62,7 @@ export class Files {
     return { path: name, file, size, contentType: typeOf(name), timeCreated: mtime.toISOString() }
   }
 
-  /** The content as it travels. On the disk, none is packed. */
+  /** Returns the content as it is sent. On the disk, no file is packed. */
   readPacked({ path, file, timeCreated }: StoredFile): Uint8Array {
     const key = `${file} ${timeCreated}`
     const content = this.packed.get(key) ?? pack(path, fs.readFileSync(file))

@@ -42,14 +42,14 @@ export class MailList {
     })
   }
 
-  /** What the service answers, null when it doesn't know the contact. */
+  /** Returns the service's answer, or null when it doesn't know the contact. */
   async ask(method: Method, mail: string, attributes: Record<string, unknown>): Promise<object | null> {
-    // It means that the address is confirmed, and belongs to the service.
+    // `OPT_IN` means that the address is confirmed: only the service may set it.
     const { OPT_IN: _, ...own } = attributes
     return this.key && this.url ? this.askService(method, mail, own) : this.keep(method, mail, own)
   }
 
-  /** False when the mail's link is too old. */
+  /** Confirms the contact whose mail had this code. Returns false when there is none any more. */
   confirm(code: string | null): boolean {
     const contact = [...this.contacts.values()].find((each) => each.code === code)
     if (contact) this.journal.record({ ...contact, attributes: { ...contact.attributes, OPT_IN: true } })

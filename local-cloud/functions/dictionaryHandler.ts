@@ -31,7 +31,7 @@ const normalize = (code: string, text: unknown) =>
     .toLowerCase()
     .replace(/['ʼ]/g, '’')
 
-/** Users may lack the keys for some letters, and the app leaves apostrophes out. */
+/** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
   // Most words need nothing, and the first search makes all of them plain.
   ONLY_ASCII.test(text)

@@ -65,7 +65,7 @@ export function functionsHandler(files: Files, accounts: Accounts, outbox: Outbo
     send(response, 200, { result: await callable(isRecord(data) ? data : {}, url.origin, account) })
   }
 
-  /** A playlist names its pieces by their place beside it; here each gets an address that may be loaded. */
+  /** Sends a playlist, and replaces the relative names of its pieces by addresses that may be loaded. */
   function playlist({ response, url }: Exchange) {
     const path = decodeURIComponent(url.pathname.slice('/playlists/'.length))
     if (url.searchParams.get('token') !== files.tokenFor(path)) throw refuse(403, 'PERMISSION_DENIED', 'Not signed')

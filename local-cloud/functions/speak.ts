@@ -4,7 +4,7 @@ import * as synthesiser from './synthesiser'
 const VOICES = ['de', 'en', 'es', 'fr', 'it', 'ja', 'ko', 'pl', 'pt', 'ro', 'ru', 'tr']
 const MAX_LENGTH = 500
 
-/** A text as mp3. */
+/** Returns the spoken text as mp3. */
 export async function speak(language: string, text: string): Promise<Uint8Array> {
   // Chinese characters, which Japanese words have too, would all sound the same.
   const canSpeak = VOICES.includes(language) && text.length <= MAX_LENGTH && !/\p{Script=Han}/u.test(text)

@@ -41,7 +41,7 @@ export const rankParticipants = (participants: Record<string, ChallengeParticipa
     .map(([id, participant]) => ({ id, ...participant }))
     .sort((one, other) => other.points - one.points)
 
-/** Whether the last one stands in the table already. The cloud tells that one without an id. */
+/** Whether the table already shows the last participant, whom the cloud sends without an id. */
 export const isListed = (
   best: readonly Participant[],
   own: ChallengeParticipant,

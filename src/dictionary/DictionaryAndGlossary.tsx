@@ -12,7 +12,7 @@ import { VerbaroDictionary } from './search/VerbaroDictionary'
 
 type Stage = 'DICTIONARY' | 'DICTIONARY_DETAILS' | 'GLOSSARY'
 
-/** The dictionary's tab. Another learner, sponsor or interface language begins anew. */
+/** The dictionary's tab. It starts again for another learner, sponsor or interface language. */
 export function DictionaryAndGlossary() {
   const userId = useStore((store) => store.user.getId())
   const sponsorId = useStore((store) => store.sponsor.getSponsorID())

@@ -58,7 +58,7 @@ export function addBases(codes: string[]) {
   for (const [variant, base] of BASES) if (codes.includes(variant) && !codes.includes(base)) codes.push(base)
 }
 
-/** Gives a variant what its base has, unless it has something of its own. */
+/** Gives each variant the translation of its base, unless it has one of its own. */
 export function fillVariants({ translations, translationServices }: DictionarySense, codes: readonly string[]) {
   if (!translations) return
   for (const [variant, base] of BASES) {

@@ -74,7 +74,7 @@ const uncelebrated: readonly ExerciseType[] = [
 /** Whether trainings play the success animation when a word is solved without help. */
 export const isCelebrated = (type: ExerciseType) => !uncelebrated.includes(type)
 
-/** What the demo mode offers. It has numbers of its own: the places in this list. */
+/** The exercises of the demo mode, which knows them by their index in this list. */
 export const DEMO_EXERCISES: readonly { name: TextKey; type: ExerciseType }[] = [
   { name: 'EXERCISES_NAMES__INTRODUCTION', type: T.INTRODUCTION },
   { name: 'EXERCISES_NAMES__WORD_GIVEN_CHOOSE_IMAGE', type: T.MC_WORD_CHOOSE_IMAGE },

@@ -50,7 +50,7 @@ export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly 
       const database = new LocalDatabaseService(logger)
       await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
       void store.requestUpload(user)
-      // Words that begin anew take their points along.
+      // Words that are begun again lose their points, which the courses show.
       store.showCourses(user)
       setOutdated(words.value)
       words.retry()

@@ -16,7 +16,7 @@ export function useShown(work: EffectCallback = () => {}, keys: readonly unknown
       navigation.addListener('blur', () => {
         isShown = false
       }),
-      // A screen that has just opened hears of it, too.
+      // Also called for a screen that has just opened.
       navigation.addListener('focus', () => {
         if (!isShown) showAgain()
         isShown = true

@@ -9,7 +9,7 @@ export function useSearchLanguages(readLanguages: () => Promise<string[]>, warn:
     /** Whether the learner's own languages are there. */
     isLoaded: false,
     dictionaryLanguages: [] as string[],
-    // The client of the service adds to this very list. It is made anew with each change of the chosen languages.
+    // The service's client adds to this array itself. Each change of the chosen languages replaces it.
     languageCodes: searchCodes([]),
     sponsorDictionaries: [] as string[],
   }))

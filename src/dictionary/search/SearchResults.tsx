@@ -15,7 +15,7 @@ interface Props extends Pick<ListElementProps, 'userId' | 'allLocales' | 'filter
   filter: string
   data: DictionarySearchHit[]
   loading: boolean
-  /** Stands there as long as the text is too short. */
+  /** Shown while the text is too short for a search. */
   start: ReactNode
   /** Where the button leads when there is no such word. */
   nothingFoundPressed: () => void

@@ -60,7 +60,7 @@ export async function importSenses(
   const courses = languages.map((language) => ({ language, title: PERSONAL }))
   await whileConnected(service.syncDictionary(user, courses, false), BRIEFLY)
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
-  // Other devices hear of a new course.
+  // The user's other devices need to know of a new course.
   void store.requestUpload(user)
   reloadCourses(store, user)
 }

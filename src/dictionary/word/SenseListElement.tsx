@@ -6,7 +6,7 @@ import { Definition } from './Definition'
 import { SenseCard, type SenseListElementProps } from './SenseCard'
 import { Translation } from './Translation'
 
-/** One meaning of a word. A definition stands in the place of missing translations. */
+/** One meaning of a word. Without translations, the definition takes their place. */
 export function SenseListElement(props: SenseListElementProps) {
   const { item, languageCodes, allLocales, wordItem } = props
   const translated = shownTranslations(item, languageCodes)

@@ -51,7 +51,7 @@ const HEIGHTS: Record<CardSize, number> = {
 
 /** Just beside the screen. */
 const BESIDE = Math.round(130 * vw)
-/** A card that is let go further to the left than this leaves. */
+/** A card that is released further to the left than this leaves. */
 const THROWN = -50
 
 const accelerate = Easing.in(Easing.ease)
@@ -87,7 +87,7 @@ export class AnimatableCard extends Component<Props, State> {
     this.offset.setValue(BESIDE)
     move(this.offset, 0, 300, decelerate, () => {
       this.dragged = 0
-      // React doesn't hear where a native animation has moved a view, and phones would go on measuring it at its old place.
+      // React doesn't know where a native animation has moved a view, and phones would go on measuring it at its old place.
       // A fresh value tells React. By then, the learner may have sent the card away.
       this.offset = new Animated.Value(0)
       this.forceUpdate(() => !this.isLeaving && this.props.cardSwipedIn?.())
@@ -188,8 +188,8 @@ export class AnimatableCard extends Component<Props, State> {
 }
 
 /**
- * Otherwise a browser takes an upward finger for a scroll, and the card hears of few of its moves. Two fingers still
- * zoom, also back to the whole card.
+ * Otherwise a browser takes an upward swipe for scrolling, and the card gets few of its moves. Two fingers still zoom,
+ * also back to the whole card.
  */
 const onlyForUs = { touchAction: 'pinch-zoom' }
 

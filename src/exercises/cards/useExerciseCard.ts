@@ -19,8 +19,8 @@ interface Steps {
 
 /**
  * The steps of a card with a back, the same for all exercises that have one: it comes in, is answered, turns, and
- * leaves with "Next" or by a drag. The exercise says what is right and what is wrong, as often as it likes: after the
- * first right answer the host hears nothing more. An `ExerciseCard` shows it.
+ * leaves with "Next" or by a drag. The exercise may report answers as often as it likes: after the first right one, the
+ * host is told of no more. An `ExerciseCard` shows it.
  */
 export function useExerciseCard(exercise: ExerciseProps, steps: Steps = {}) {
   const cardRef = useRef<AnimatableCard>(null)

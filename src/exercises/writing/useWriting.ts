@@ -11,7 +11,7 @@ import { SharedFunctions } from './SharedFunctions'
 export interface Mistake {
   answer: string
   compareResult: readonly DiffSegment[]
-  /** Not a wrong answer yet: the host hears nothing of it. */
+  /** Not a wrong answer yet: the host isn't told. */
   isForgiven?: boolean
 }
 

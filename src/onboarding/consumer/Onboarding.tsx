@@ -46,7 +46,7 @@ export function Onboarding({ navigation, route }: Props) {
   const picker = useRef<CoursePickerHandle>(null)
 
   function back() {
-    // An account that is still being made would lead on all the same.
+    // An account that is still being created would go on to the next stage all the same.
     if (stage !== 'CONTENT_LOADING' && !profile.isBusy) stages.back()
   }
   function leaveTest() {

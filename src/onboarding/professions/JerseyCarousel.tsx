@@ -34,7 +34,7 @@ export function JerseyCarousel({ jerseys, sponsorId, chosen, onChoose }: Props) 
     }
     const endSwipe = (target: number) => {
       turnTo(target)
-      // A mouse still clicks where it has let go.
+      // A mouse still sends a click after the swipe.
       setTimeout(() => {
         isSwiped.current = false
       })

@@ -102,7 +102,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
       const isLoggingIn = stage === STAGE.LOGIN && !latestRoute.current.params?.registration
       if (stage === STAGE.CONTENT_LOADING || loadingText)
         change({ ...freshStart, loadingText: initialState.loadingText })
-      // Only a link to an account leads away from there.
+      // Only a link to an account interrupts a registration or a login.
       else if ((isRegistering || isLoggingIn) && !store.branchParameters.mail) return
       await findLearner(flow, latestRoute.current)
     }

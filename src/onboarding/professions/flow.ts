@@ -117,7 +117,7 @@ export function advance({ state, change }: Flow, stage: Stage, changes: Partial<
 /** False when there is nowhere to go back to. */
 export function back({ store, state, change }: Flow): boolean {
   const stage = state.lastStage.at(-1)
-  // A running step would still lead on from there.
+  // A running step would still go on to its next stage.
   const isLeadingOn = state.goOnDisabled || state.loadingText !== null || state.stage === STAGE.CONTENT_LOADING
   if (stage === undefined || isLeadingOn) return false
   const lastStage = state.lastStage.slice(0, -1)

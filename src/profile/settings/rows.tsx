@@ -51,7 +51,7 @@ interface PressRowProps {
   icon?: IconName
   /** Of a row that is one of several to choose from. */
   selected?: boolean
-  /** Of a row that is chosen by itself. */
+  /** Of a row that is chosen independently of the others. */
   checked?: boolean
   /** In place of the icon. With neither, an arrow shows that the row leads somewhere. */
   end?: ReactNode

@@ -11,9 +11,9 @@ import { FixedText } from '#/ui/texts/FixedText'
 import { useLoaded } from '#/ui/useLoaded'
 import { TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
-/** The match's screen leads back to these. */
+/** The screens that the match returns to by their name. */
 const ORIGINS = ['DuzuDuverOverview', 'ChallengeLeagueGames', 'ChallengeMatches']
-/** And to these, with the parameters that they have now. */
+/** The screens that it returns to with their current parameters. */
 const PLACES = ['TickerStack', 'FriendsUserProfile', 'MatchFriendsUserProfile']
 const COLON = ':'
 const FALLBACK_CHARACTER = '0-w-1'

@@ -6,7 +6,7 @@ interface Props {
   loop: boolean
 }
 
-// The whole address, since the worker has none of its own to complete it with.
+// An absolute address, since the worker can't resolve a relative one.
 DotLottieWorker.setWasmUrl(new URL('/dotlottie-player.wasm', window.location.href).href)
 
 export function AnimationPlayer({ source, loop }: Props) {

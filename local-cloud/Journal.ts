@@ -54,7 +54,7 @@ export class Journal<Entry> {
     this.settle()
   }
 
-  /** For a change that isn't made by `replay`: make it next, then call `settle`. */
+  /** Appends an entry without changing the state: do that next, and then call `settle`. */
   append(entry: Entry): void {
     const line = Buffer.from(`${JSON.stringify(entry)}\n`)
     try {

@@ -52,7 +52,10 @@ const STUB = 'Whoever publishes the app writes this text.'
 
 type Answers = SampleContent['answers']
 
-/** The chosen language, or that of the address. "en" there is for all without a page of their own: the browser's comes first. */
+/**
+ * Returns the chosen language, or that of the address. "en" stands there for all languages without a page of their own, so
+ * the browser's comes first.
+ */
 function languageOf({ url, path, request }: Exchange, answers: Answers): string {
   const inPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
   const preferred = String(request.headers['accept-language'] ?? '').split(',')

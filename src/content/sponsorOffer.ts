@@ -37,7 +37,7 @@ export function setTrikotsForSponsor(
   return sponsors
 }
 
-/** All sponsors that the device knows, with what they say in this country. */
+/** Returns all sponsors that the device knows, with their jerseys and their order in this country. */
 export async function readSponsors(country: string): Promise<SponsorMap> {
   const entries = new AsyncStorageService()
   const [records, files] = await Promise.all([entries.getSponsors(), entries.getSponsorTrikots()])

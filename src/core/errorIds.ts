@@ -1,4 +1,4 @@
-/** Where a failure happened; crash reports carry it as their trail. */
+/** Where a failure happened. Crash reports have it as a breadcrumb. */
 const ids = [
   // Start and user choice
   'LOAD_AVATAR_ERROR',

@@ -1,4 +1,4 @@
-/** For countries that no sponsor serves. */
+/** The sponsor for countries that no other one serves. */
 export const FALLBACK_SPONSOR = 99_999
 
 /** Companies have ids from here on, and their people use the professions edition. Other sponsors have smaller ones. */

@@ -47,7 +47,7 @@ export const entryLike = <Entry extends object>(example: Entry, stored: unknown)
   ...partLike(example, stored),
 })
 
-/** Each entry of a map that the cloud holds; null if it has none. */
+/** Reads each entry of a map from the cloud. Returns null if there is no map. */
 export const readEach = <Entry>(stored: unknown, read: (entry: unknown) => Entry): Record<string, Entry> | null =>
   isRecord(stored) ? Object.fromEntries(Object.entries(stored).map(([key, entry]) => [key, read(entry)])) : null
 

@@ -1,7 +1,7 @@
 import { createContext, useContext, useSyncExternalStore } from 'react'
 import type { ApplicationStore } from './ApplicationStore'
 
-/** Goes around the whole app; a test hands in a store of its own. */
+/** Wraps the whole app; a test hands in a store of its own. */
 export const StoreContext = createContext<ApplicationStore | null>(null)
 
 const nothing = () => null

@@ -158,7 +158,7 @@ export function setStarting(value: boolean): void {
 
 export const isOnShow = (key: string): boolean => shown?.popup.key === key
 
-/** For what would lead the learner away: resolves when nothing is left that must be answered. */
+/** Resolves when no popup is left that must be answered. Await it before leading the learner to another screen. */
 export async function allAnswered(): Promise<void> {
   const isOpen = () => [...waiting, ...(shown ? [shown.popup] : [])].some(({ kind }) => kind === 'mustAnswer')
   while (isOpen()) await new Promise<void>((resolve) => whenSettled.push(resolve))

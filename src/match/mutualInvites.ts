@@ -48,7 +48,7 @@ export async function findOwnMatch(
   const guestId = match.getGuestUser().getUserId()
   const isNewer = ownMatch.matchId > friendsMatchId
   const areAtOnce = Math.abs(timeOfKey(ownMatch.matchId) - timeOfKey(friendsMatchId)) < AT_ONCE_MS
-  // Not on an earlier day.
+  // Otherwise, the friend joined on an earlier day, and isn't there now.
   const hasCome = areAtOnce || isNewer || (record?.guestUser?.lastPing ?? 0) > timeOfKey(friendsMatchId)
   if (isOpen && guestId === friendId && hasCome) return ownMatch
   if (!isOpen || guestId || isNewer === areAtOnce) {

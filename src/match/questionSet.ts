@@ -55,7 +55,7 @@ export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
   return Array.from({ length: QUESTIONS_OF_A_HALF }, (_, index) => questions[index % questions.length])
 }
 
-/** From the course that the side plays in, or else from the user's first course. */
+/** Loads questions from the course that the side plays in, or else from the user's first course. */
 export async function loadQuestions(
   { user, logger }: ApplicationStore,
   side: MatchUserModel,

@@ -18,7 +18,7 @@ export const VideoHelper = {
     }
   },
 
-  /** Its streams, or its plain files when there are none. */
+  /** Chooses among a film's streams, or among its plain files when there are none. */
   chooseFilm(paths: Readonly<Record<string, string>>, usersResolution: string) {
     const streams = VideoHelper.setCorrectVideoURLs(paths, usersResolution, 'hls_')
     return streams.videoResolution ? streams : VideoHelper.setCorrectVideoURLs(paths, usersResolution, '')

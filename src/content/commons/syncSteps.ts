@@ -134,7 +134,7 @@ export const syncSteps = {
     await values.setSponsorsVersion(version)
   },
 
-  /** From files, or from the database when these can't be had. */
+  /** Loads sponsors and jerseys from files, or from the database when that fails. */
   async _loadSponsors(this: CommonsLoader, remoteVersion: number): Promise<[Sponsors | null, Avatars | null]> {
     const { firebaseDatabaseService: cloud, firebaseStorageService: storage, logger } = this
     const loadFile = async <Content>(breadcrumb: string, entry: string) => {

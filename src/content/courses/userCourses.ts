@@ -74,7 +74,7 @@ export const userCourses = {
     await PromiseHelper.withTimeout(words, patience)
     if (ready.length > 0 || courses.length === 0) this._setProgressAllWords(1)
     else this._reportFailure(failure)
-    // Beside the files of the other courses, which may take minutes: a screen may say that the words can't be had.
+    // Don't wait for the files of the other courses, which may take minutes: a screen may be waiting for these words.
     const secondTry = words.then(() => Promise.all(missing.filter((course) => !ready.includes(course)).map(load)))
 
     await waitFor
@@ -92,7 +92,7 @@ export const userCourses = {
     else await this.loadCourseInitially(course, true)
   },
 
-  /** One after the other, also when it fails for one: its words can be learnt all the same. */
+  /** Updates one course after the other. After a failure, which is logged, its words can still be learnt. */
   async _updateCourses(this: ContentLoader, user: UserModel, courses: readonly UserLanguageModel[]): Promise<void> {
     for (const course of courses) {
       const name = `update of ${course.getLanguage()}${course.getTitle()}`

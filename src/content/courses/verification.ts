@@ -41,7 +41,7 @@ export const verification = {
     }
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
 
-    // These come with the next start.
+    // Missing packages are retried at the next start.
     if ((await this._getMissingPackages(language, title)).length > 0) return
     try {
       if (!(await this._hasFiles(language, title)))

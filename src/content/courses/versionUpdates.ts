@@ -108,7 +108,7 @@ export const versionUpdates = {
     const others = stored.flatMap(({ ID }) => (ids.has(ID) ? [] : ID))
     if (others.length === 0) return
     const { current, ...newer } = (await this.firebaseDatabaseService.loadWordsVersions(language, title)) ?? {}
-    // Then the others may belong to a newer version, which the whole course doesn't have yet.
+    // If there is a version newer than the whole course, the other words may belong to it.
     if (!Object.values(newer).every((version) => version.Number <= current?.Number)) return
     await local.removeWordsAndProgresses(language, title, others, this.user.getId())
   },

@@ -126,7 +126,7 @@ const list = <Name extends string, Key extends string, Item>(
 ) => ({
   ...field(name, key, () => [] as Item[]),
   parse: (stored: Item[]) =>
-    // Not `map`: it passes over the holes that the cloud leaves for nothing.
+    // Not `map`: it skips the holes that the cloud leaves for missing items.
     Array.isArray(stored) ? Array.from(stored, (item) => (isItem(item) ? item : gap())) : [],
 })
 

@@ -38,7 +38,7 @@ export interface MilestoneDocument {
 /** A milestone has no defaults: missing fields stay unset. */
 const unset = <Value>() => undefined as Value
 
-/** Where items were taken out of a list, the cloud leaves holes, and makes it a map by position when these are many. */
+/** The cloud leaves holes in a list for removed items, and returns a map by position when there are many. */
 const withoutHoles = <Item>(stored: Item[]): Item[] => stored && Object.values(stored).filter(isRecord)
 
 const Fields = defineFields(

@@ -19,7 +19,7 @@ export interface TaskConnection {
 /** Starts the background tasks. Returns what passes them an action. */
 export type StartTasks = (connection: TaskConnection) => (action: AppAction) => void
 
-/** Before a retry to load their code. */
+/** Before a retry to load the code of the tasks. */
 const PAUSE_MS = 2000
 
 let isLoading = false

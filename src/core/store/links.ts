@@ -163,7 +163,7 @@ export const linkOperations = {
     startAgain(this, this.navigation)
   },
 
-  /** For the next start, if the home screen doesn't open before it. */
+  /** Keeps an unfollowed link for the next start, in case the app is closed before the home screen opens. */
   keepUnfollowedLink(this: ApplicationStore): void {
     if (Object.values(this.branchParameters).some((value) => value !== null))
       keepLink().catch((error) => this.logger.logWarning(error))

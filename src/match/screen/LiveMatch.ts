@@ -417,7 +417,7 @@ export class LiveMatch {
     const stored = await cloud.getMatchWithPing(params.matchID)
     const now = Date.now() + (await cloud.getServerTimeOffset())
     if (stored?.match && isPresent(stored, view.opponentType, now)) return true
-    // With the device's clock set since the last connection, any opponent seems to have gone.
+    // If the device's clock was changed since the last connection, any opponent seems to have gone.
     if (this.hasNewConnection) return false
     this.hasNewConnection = true
     await cloud.renewConnection()

@@ -6,7 +6,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenProps } from '#/core/routes'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { firstLook } from '#/onboarding/firstLook'
 import {
   checkLanguageRestart,
@@ -160,7 +160,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
 
   private checkForDeeplinkInformationPopups() {
     if (this.store.branchParameters.matchId === null) return
-    tell('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_TITLE', 'ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_MESSAGE')
+    showMessage('ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_TITLE', 'ALERT_PRESTART__CHOOSE_USER_FOR_MATCH_MESSAGE')
   }
 
   private async activateAndStartWithUser(user: UserModel) {

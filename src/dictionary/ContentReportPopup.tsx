@@ -4,7 +4,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -51,7 +51,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
     setSendingFeedback(true)
     try {
       await sendOnlineOnly(user, `report ${[language, title, wordToBeReported, reportText]}`, send)
-      tell('ALERT__REPORT_CONTENT_THANK_YOU_TITLE', 'ALERT__REPORT_CONTENT_THANK_YOU_TEXT')
+      showMessage('ALERT__REPORT_CONTENT_THANK_YOU_TITLE', 'ALERT__REPORT_CONTENT_THANK_YOU_TEXT')
     } catch (error) {
       logger.logWarning(error)
       tellFailure(undefined, error)

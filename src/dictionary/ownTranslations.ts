@@ -3,7 +3,7 @@ import { runExclusive } from '#/basics/runExclusive'
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse, PERSONAL } from '#/core/courseTitle'
 import { LanguageTables } from '#/core/LanguageTables'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import type { UserContext } from '#/people/friendCard'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -63,9 +63,13 @@ export async function finishTranslations(
   try {
     const { languages, notFound } = await translations
     if (notFound > 0)
-      tell('ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE', 'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC', {
-        translationsCount: notFound,
-      })
+      showMessage(
+        'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE',
+        'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC',
+        {
+          translationsCount: notFound,
+        },
+      )
     // Courses that the learner has given up aren't added again.
     const learnt = (await new LocalDatabaseService(logger).getUserLanguages(user))
       .filter((course) => isPersonalCourse(course.getTitle()))

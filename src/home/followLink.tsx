@@ -12,7 +12,7 @@ import { MatchInviteModel } from '#/core/records/MatchInviteModel'
 import { MatchModel } from '#/core/records/MatchModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { ScreenParameters } from '#/core/routes'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import type { Friend } from '#/core/untrusted'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteNewFriend } from '#/match/inviteToMatch'
@@ -77,7 +77,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   if (!isCurrentUser(store, user)) return
   if (user.getFirebaseId()) {
     const course = activeCourseOf(store)
-    if (!course) return tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
+    if (!course) return showMessage('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or another player has joined it. It was logged there.
     return join.catch((error) => tellFailure(undefined, error))

@@ -2,7 +2,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { findPlayable, requireConnection } from './matchConditions'
 
 /** Returns whether the invitation was sent. If not, tells the user why. */
@@ -17,8 +17,8 @@ export async function sendInvitation(
     return await store.matchService.createMatchAndInviteUser(store.user, course, name, friendId, isRematch)
   } catch (error) {
     // Logged by the service.
-    if (isOffline(error)) tell('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
-    else tell('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE', 'ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name })
+    if (isOffline(error)) showMessage('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    else showMessage('ALERT_MATCH__MATCH_INVITE_ERROR_TITLE', 'ALERT_MATCH__MATCH_INVITE_ERROR_MESSAGE', { name })
     return false
   }
 }
@@ -41,11 +41,11 @@ export async function inviteToMatch(
   try {
     if (!(await requireConnection(store))) return false
     if (!course) {
-      tell('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
+      showMessage('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
       return false
     }
     if (!(await sendInvitation(store, course, name, friendId, isRematch))) return false
-    tell('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
+    showMessage('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
     return true
   } finally {
     isInviting = false

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native'
 import type { Streak } from '#/core/ApplicationServices'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { Icon } from '#/ui/pictures/Icon'
@@ -12,7 +12,7 @@ import { isStreakAlive } from './streak'
 export function StreakComponent({ streak }: { streak?: Streak }) {
   if (!isStreakAlive(streak)) return null
   const { daysPlayed: count, opponentName: opponent } = streak
-  const explain = () => tell('ALERT_STREAK__TITLE', 'ALERT_STREAK__INFO', { opponent, count })
+  const explain = () => showMessage('ALERT_STREAK__TITLE', 'ALERT_STREAK__INFO', { opponent, count })
   return (
     <Touchable
       aria-label={`${t('ALERT_STREAK__TITLE')}: ${count}`}

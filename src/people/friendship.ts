@@ -9,7 +9,7 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { BOT_ID } from '#/core/GameConstants'
 import { isCurrentUser } from '#/core/isCurrentUser'
 import { EventModel, makeEvent } from '#/core/records/EventModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { type Friend, readFriend } from '#/core/untrusted'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -148,7 +148,7 @@ export async function acceptFriendRequest(store: ApplicationStore, request: Even
   } catch (error) {
     if (codeOf(error) !== ErrorConstants.FIREBASE.USER_NOT_FOUND.Code) throw error
     await new LocalDatabaseService(logger).deleteInvitationEvent(user, pairKey)
-    if (isCurrentUser(store, user)) tell('ALERT__ERROR_TITLE', 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
+    if (isCurrentUser(store, user)) showMessage('ALERT__ERROR_TITLE', 'ALERT__ERROR_USER_NOT_FOUND_TITLE')
     return
   }
   if (isCurrentUser(store, user)) store.friends = { ...store.friends, [friendId]: friendData }

@@ -13,7 +13,7 @@ import type { MatchUserModel } from '#/core/records/MatchUserModel'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import type { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
@@ -197,7 +197,11 @@ export class TestMatch {
     const warnOfSilence = (volume: number) => {
       if (volume > 0 || !this.isOpen) return
       const values = { forkName: AppConfig.FORK_NAME }
-      tell('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE', 'ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', values)
+      showMessage(
+        'ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE',
+        'ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE',
+        values,
+      )
     }
     getVolume().then(warnOfSilence, this.warn())
   }

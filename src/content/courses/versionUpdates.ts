@@ -3,7 +3,7 @@ import { risingTime } from '#/backend/risingTime'
 import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { alert } from '#/platform/alerts'
 import { isStorageFull } from '#/storage/isStorageFull'
 import { courseDatabase, type WordRow } from '#/storage/schema'
@@ -26,7 +26,7 @@ export const versionUpdates = {
       this.logger.logWarning(error, this.logger.ERROR_IDS.CONTENTLOADERCOMPONENT_UPDATE_WORDS_01)
       // The whole course would need even more room.
       if (isStorageFull(error))
-        tell('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE', 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE')
+        showMessage('ALERT_DEVICE_STORAGE_ALMOST_FULL_TITLE', 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE')
       else await this._offerReload(language, title, versions)
     }
   },

@@ -12,7 +12,7 @@ import { isCurrentUser } from '../isCurrentUser'
 import { notePlace } from '../navigationRef'
 import { EventModel } from '../records/EventModel'
 import type { UserLanguageModel } from '../records/UserLanguageModel'
-import { tell } from '../tell'
+import { showMessage } from '../showMessage'
 
 interface Trigger {
   type?: string
@@ -105,10 +105,10 @@ async function runTrigger(store: ApplicationStore, trigger: Trigger, courses: Us
   try {
     if (!(await store.matchService.createMatchAndInviteUser(user, course, name, friendId))) return
   } catch (error) {
-    if (isOffline(error)) tell('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    if (isOffline(error)) showMessage('ALERT__NEED_CONNECTION_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
     throw error
   }
-  tell('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
+  showMessage('ALERT_TRIGGER__SENT_INVITE_TITLE', 'ALERT_TRIGGER__SENT_INVITE_MESSAGE', { name })
 }
 
 /** A story goes on with its next notification once this one has been opened. */

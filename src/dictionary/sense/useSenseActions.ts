@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { useStore } from '#/core/useStore'
 import { tellFailure } from '#/ui/popups/tellFailure'
 import { useLoaded } from '#/ui/useLoaded'
@@ -20,7 +20,7 @@ function useOwnLanguages(item: Sense['item']) {
 
   /** Shows the page as busy while the cloud is asked for something. */
   async function change(work: () => Promise<void>) {
-    if (!store.isConnected) return tell('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
+    if (!store.isConnected) return showMessage('ALERT__ERROR_TITLE', 'ALERT__NO_CONNECTION_MESSAGE')
     setIsChanging(true)
     try {
       await work()
@@ -55,11 +55,12 @@ export function useSenseActions({ item, wordItem, wikipediaUrl, languageCodes }:
       const { user } = store
       const { written, isTooLong, failures } = await addSense(store, item, wordItem, wikipediaUrl, languages)
       if (isTooLong && languages.length > 1)
-        tell(
+        showMessage(
           'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG_TITLE',
           'INFO__VERBARO_DICTIONARY_ONE_OR_MORE_WORDS_TOO_LONG',
         )
-      else if (isTooLong) tell('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
+      else if (isTooLong)
+        showMessage('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
       if (written.length > 0) await importSenses(store, user, written)
       else if (failures.length > 0) tellFailure(undefined, failures[0])
     })

@@ -14,7 +14,7 @@ import { LanguageTables } from '#/core/LanguageTables'
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { SharedStorageService } from '#/core/SharedStorageService'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { checkUserName, MAX_LENGTH_AT_WORK } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -170,7 +170,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
   const { store, change } = flow
   const { sponsorID, registration, userName } = flow.state
   if (!checkUserName(userName, { maxLength: MAX_LENGTH_AT_WORK })) return
-  if (!sponsorID) return tell('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
+  if (!sponsorID) return showMessage('ALERT__ERROR_TITLE', 'ALERT__AN_ERROR_OCCURED_TITLE')
   let hasProfile = false
   await runStep(flow, async (step) => {
     if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
@@ -180,7 +180,7 @@ export async function startWithNewUser(flow: Flow): Promise<void> {
   if (!hasProfile || !registration) return
   change({ loginMail: registration.getMail(), loginPassword: registration.getPassword() })
   await loginWithMail(flow)
-  tell('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
+  showMessage('ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_TITLE', 'ALERT__ERROR_E_MAIL_IN_USE_GO_LOGIN_MESSAGE')
 }
 
 /** Offers a test, or else takes all of few courses, or lets the user choose. */

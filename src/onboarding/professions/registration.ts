@@ -3,7 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import { noConnection } from '#/core/ErrorModel'
 import type { RegistrationModel } from '#/core/records/RegistrationModel'
 import { UserModel } from '#/core/records/UserModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
@@ -38,7 +38,7 @@ export async function checkRegistration(
     if (!sponsor && !isCertain) throw noConnection()
     if (!prepared || !sponsor) {
       logger.logError(new Error('ERROR_CHECKING_REGISTRATION_OBJECT_NOT_FOUND'))
-      tell('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE', {
+      showMessage('ALERT__ERROR_TITLE', 'MESSAGE__ERROR_REGISTRATION_NOT_FOUND_VARIABLE', {
         publisherMailSupport: AppConfig.PUBLISHER_MAIL_SUPPORT,
       })
       return false

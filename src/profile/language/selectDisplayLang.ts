@@ -4,7 +4,7 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { dictionaryCode } from '#/core/dictionaryCode'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { UserModel } from '#/core/records/UserModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { finishTranslations, noteMissingTranslations, translateOwnWords } from '#/dictionary/ownTranslations'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
@@ -39,7 +39,7 @@ async function changeOnDevice(store: ApplicationStore, user: UserModel, code: st
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.CHANGE_MOTHER_LANGUAGE_ON_LOCALE_SELECT_02)
     await setCurrentLocale(before)
-    tell('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', reasonOf(error, 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE'), {
+    showMessage('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE', reasonOf(error, 'ALERT__COULD_NOT_CHANGE_LOCALE_MESSAGE'), {
       language: name,
     })
     return false

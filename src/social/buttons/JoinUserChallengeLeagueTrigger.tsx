@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native'
 import { useState } from 'react'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { DateHelper } from '#/core/DateHelper'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { useStore } from '#/core/useStore'
 import { hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { alert } from '#/platform/alerts'
@@ -22,7 +22,7 @@ async function takesPart(store: ApplicationStore): Promise<boolean> {
   return clubs.some((club) => DateHelper.isInCurrentMonth(club.getInCL()))
 }
 
-const refuse = (reason: TextKey) => tell('ALERT__YOU_CAN_NOT_JOIN_CHALLENGE_LEAGUE_TITLE', reason)
+const refuse = (reason: TextKey) => showMessage('ALERT__YOU_CAN_NOT_JOIN_CHALLENGE_LEAGUE_TITLE', reason)
 
 /** Enters the user into the month's challenge of the sponsor, whose terms come first. */
 export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {

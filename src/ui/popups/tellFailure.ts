@@ -1,6 +1,6 @@
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel, isOffline } from '#/core/ErrorModel'
-import { tell } from '#/core/tell'
+import { showMessage } from '#/core/showMessage'
 import { isStorageFull } from '#/storage/isStorageFull'
 import type { TextKey } from '#/texts/texts'
 
@@ -23,4 +23,4 @@ export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERRO
 
 /** Says that something could not be done, and why if that is known. */
 export const tellFailure = (reason?: TextKey, error?: unknown): void =>
-  tell('ALERT__ERROR_TITLE', reasonOf(error, reason))
+  showMessage('ALERT__ERROR_TITLE', reasonOf(error, reason))

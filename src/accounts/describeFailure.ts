@@ -1,7 +1,7 @@
 import { AppConfig } from '#/core/AppConfig'
 import { ErrorConstants } from '#/core/ErrorConstants'
 import { type TextKey, t } from '#/texts/texts'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 
 const { APPLE, FIREBASE, GOOGLE, LOCAL_DATABASE } = ErrorConstants
 

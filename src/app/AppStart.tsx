@@ -22,7 +22,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { resetLayout } from '#/ui/layout/turnLayout'
 import { PromiseComponent } from '#/ui/PromiseComponent'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Waiting } from '#/ui/progress/Waiting'
 import { noteNewView } from '#/ui/secondTap'
 import { PrimaryColor } from '#/ui/usePrimaryColor'
@@ -219,7 +219,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       await this.activateAndStartWithUser(user)
     } catch (error) {
       this.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
-      tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
+      showFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
       this.setState({ loading: false })
     }
   }

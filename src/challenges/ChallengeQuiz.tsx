@@ -3,7 +3,7 @@ import { View } from 'react-native'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useOnce } from '#/ui/useOnce'
 
 /**
@@ -34,7 +34,7 @@ export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'
         await addScore(scoreImprovement.current)
       } catch (error) {
         logger.logWarning(error)
-        tellFailure(undefined, error)
+        showFailure(undefined, error)
       }
       leave()
     }

@@ -8,7 +8,7 @@ import { loadChallengesData } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useOnce } from '#/ui/useOnce'
 import type { OnPostLinkPressed } from './ChallengePost'
 import { calculateRanking } from './calculateRanking'
@@ -128,7 +128,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
       creditVideo(Math.floor(position), videoId ?? 0)
         .catch((error) => {
           logger.logWarning(error)
-          tellFailure(undefined, error)
+          showFailure(undefined, error)
         })
         .then(endLoading)
     },
@@ -141,7 +141,7 @@ export function useChallengePage(navigation: Navigation, id: string, challenge: 
     opening.catch((error) => {
       logger.logWarning(error)
       endLoading()
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     })
   }
 

@@ -9,7 +9,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -54,7 +54,7 @@ export function ContentReportPopup({ navigation, route }: ScreenProps<'ContentRe
       showMessage('ALERT__REPORT_CONTENT_THANK_YOU_TITLE', 'ALERT__REPORT_CONTENT_THANK_YOU_TEXT')
     } catch (error) {
       logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     close()
   }

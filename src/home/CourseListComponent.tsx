@@ -11,7 +11,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { CourseInformationDetailed } from '#/ui/courses/CourseInformationDetailed'
 import { Icon } from '#/ui/pictures/Icon'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { SmallText } from '#/ui/texts/SmallText'
@@ -51,7 +51,7 @@ export function CourseListComponent(props: Props) {
       void store.requestUpload(user)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.COURSES_DELETE_COURSE_03)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
   }
   const askToDelete = (course: UserLanguageModel) =>

@@ -20,7 +20,7 @@ import { becomeFriends, matchOffer } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import type { HomeStart } from './useHomeStart'
 
@@ -80,7 +80,7 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
     if (!course) return showMessage('ALERT__NEED_TO_CHOOSE_LANGUAGE_TITLE', 'ALERT__NEED_TO_CHOOSE_LANGUAGE_MESSAGE')
     const join = store.matchService.joinMatchAfterInvite(matchId, eventPairKey, user, course)
     // The match may be over, or another player has joined it. It was logged there.
-    return join.catch((error) => tellFailure(undefined, error))
+    return join.catch((error) => showFailure(undefined, error))
   }
   const database = new LocalDatabaseService(logger)
   await database.addEvent(user, askToRegister(2, eventPairKey))
@@ -134,7 +134,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   logger.logEvent('friend_request_accepted', { inviterId: userId, userId: ownId })
   const answer = { pairKey: eventPairKey, sponsorId: store.sponsor.getSponsorID() }
   const isNew = await becomeFriends(store, userId, friendData, answer).catch((error) => {
-    tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
+    showFailure('FRIEND_COULD_NOT_BE_ADDED', error)
     throw error
   })
   const invitedTo = matchInvite ? matchId : null

@@ -8,7 +8,7 @@ import { warnOfNoVolume } from '#/exercises/warnOfNoVolume'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useOnce } from '#/ui/useOnce'
 import { useOpening } from '#/ui/useOpening'
@@ -64,7 +64,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   const { course } = params
 
   const leaveWithFailure = (error?: unknown) => {
-    tellFailure(undefined, error)
+    showFailure(undefined, error)
     params.onCancel()
   }
 

@@ -9,7 +9,7 @@ import { isOnShow, popUp } from '#/core/waitingPopups'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ProfilePictureHelper } from '#/ui/people/ProfilePictureHelper'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { courseForInvite, requireConnection } from './matchConditions'
 
 const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
@@ -74,7 +74,7 @@ export async function joinByInvitation(
   } catch (error) {
     store.logger.logWarning(error)
     store.setInMatchCenter(false)
-    tellFailure(undefined, error)
+    showFailure(undefined, error)
     throw error
   }
 }
@@ -134,7 +134,7 @@ export class MatchInvitesService {
     let isDeclined = false
     const tell = (error: unknown) => {
       store.logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     popUp({
       kind: 'invitation',

@@ -4,7 +4,7 @@ import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { PopupInfoBottom } from '#/ui/popups/PopupInfoBottom'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useBackKey } from '#/ui/useBackKey'
 import { useOnce } from '#/ui/useOnce'
 import { estimateWait, OpponentSearch } from './OpponentSearch'
@@ -23,7 +23,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
   useOnce(() => {
     const onEnd = (failure?: unknown) => {
       closePopup()
-      if (failure) tellFailure(undefined, failure)
+      if (failure) showFailure(undefined, failure)
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
     void search.current.startMatchMaking()

@@ -12,7 +12,7 @@ import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { CourseImage } from '#/ui/courses/CourseImage'
 import { PlaceholderVertical } from '#/ui/layout/PlaceholderVertical'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
@@ -57,7 +57,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
         t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_TITLE'),
         t('ALERT_LANGUAGEPICKER__NOT_ENOUGH_STORAGE_MESSAGE'),
       )
-    if (!store.isConnected) return tellFailure('ALERT__NO_CONNECTION_MESSAGE')
+    if (!store.isConnected) return showFailure('ALERT__NO_CONNECTION_MESSAGE')
     await addCourseLanguage(language, logger)
     await goOnCourse({ language, title })
   }
@@ -68,7 +68,7 @@ export function CourseDetailComponent({ navigation, route, course, goOnCourse, e
       await selectCourse()
     } catch (error) {
       logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     } finally {
       isBusy.current = false
     }

@@ -10,7 +10,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { Header } from '#/ui/layout/Header'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useBackKey } from '#/ui/useBackKey'
 import { useLoaded } from '#/ui/useLoaded'
@@ -38,7 +38,7 @@ export function LanguagePicker({ navigation, route }: ScreenProps<'LanguagePicke
       await storeCourse(store, course)
     } catch (error) {
       logger.logWarning(error, 'error_adding_new_language_local')
-      return tellFailure(undefined, error)
+      return showFailure(undefined, error)
     }
     void announceCourse(store, course)
     if (!isPersonalCourse(course.title)) return setAdded(course)

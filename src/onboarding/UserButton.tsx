@@ -14,7 +14,7 @@ import { setCurrentLocale, t } from '#/texts/texts'
 import { Button } from '#/ui/buttons/Button'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
 import { Icon } from '#/ui/pictures/Icon'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { NATURAL_ALIGN } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -54,7 +54,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
       // Another window may have deleted this learner.
       const users = await database.getUsers().catch(() => [user])
       const isThere = users.some((other) => other.getId() === user.getId())
-      tellFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE', error)
+      showFailure(isThere ? undefined : 'ALERT__ERROR_USER_NOT_FOUND_TITLE', error)
       isChosen.current = false
       reloadUsers?.()
     }
@@ -83,7 +83,7 @@ export function UserButton({ user, colorPrimary, isChosen, start, reloadUsers }:
       await deleteAccount(store, { navigate }, showBusy, user)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_03)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
       showBusy(false)
     }
   }

@@ -9,7 +9,7 @@ import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { setCurrentLocale, t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { linkedSponsorId } from './linkedSponsor'
 
 const MIN_FREE_BYTES = 200_000_000
@@ -50,7 +50,7 @@ export async function prepareDevice(store: ApplicationStore): Promise<void> {
       .catch((error) => {
         log(error)
         // No users will be found either: without a message, all would seem lost.
-        tellFailure(undefined, error)
+        showFailure(undefined, error)
       })
       .then(() => service.encryptCredentialsInitially())
       .catch(log),

@@ -5,7 +5,7 @@ import { BOT_ID } from '#/core/GameConstants'
 import { type Navigation, notePlace } from '#/core/navigationRef'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 import { type Person, sendFriendRequest } from './friendship'
 
 const POPUP_LEAVES_MS = 600

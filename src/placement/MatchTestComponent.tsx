@@ -6,7 +6,7 @@ import { useStore } from '#/core/useStore'
 import { MatchWaiting } from '#/match/boards/MatchWaiting'
 import { HalfView } from '#/match/screen/HalfView'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
@@ -50,7 +50,7 @@ export function MatchTestComponent(props: MatchTestProps) {
     game.open().catch((error) => {
       logger.logWarning(error)
       if (!isShown) return
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
       latest.current.goToManualCourseSelection?.()
     })
     return () => {

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { TranslationsHelper } from '#/content/TranslationsHelper'
 import { showMessage } from '#/core/showMessage'
 import { useStore } from '#/core/useStore'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { canBeAdded, courseLanguages, isUnderstood, openLanguages } from '../senses'
 import type { VerbaroSenseDetailsProps } from '../word/SensePage'
@@ -26,7 +26,7 @@ function useOwnLanguages(item: Sense['item']) {
       await work()
     } catch (error) {
       store.logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     retry()
     setIsChanging(false)
@@ -62,7 +62,7 @@ export function useSenseActions({ item, wordItem, wikipediaUrl, languageCodes }:
       else if (isTooLong)
         showMessage('INFO__VERBARO_DICTIONARY_WORD_TOO_LONG_TITLE', 'INFO__VERBARO_DICTIONARY_WORD_TOO_LONG')
       if (written.length > 0) await importSenses(store, user, written)
-      else if (failures.length > 0) tellFailure(undefined, failures[0])
+      else if (failures.length > 0) showFailure(undefined, failures[0])
     })
 
   /** Reports lie in the cloud under these names, whatever the learner reads. */

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { useStore } from '#/core/useStore'
 import { isConnected } from '#/platform/connectivity'
 import type { TextKey } from '#/texts/texts'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 import { useReconnection } from '#/ui/useReconnection'
 
 /** The text that tells why something couldn't be loaded. */

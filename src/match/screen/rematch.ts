@@ -4,7 +4,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { notePlace } from '#/core/navigationRef'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { inviteFromBot } from '../creating'
 import { inviteToMatch } from '../inviteToMatch'
 import { showMatchInvites } from '../MatchInvitesService'
@@ -82,7 +82,7 @@ export async function askForRematch(live: LiveMatch, leave: () => void): Promise
   const isStillThere = live.isOpen ? () => live.isOpen : notePlace()
   const isOnItsWay = await challengeAgain(live, isStillThere).catch((error) => {
     live.warn(ERROR_IDS.MATCH_ASK_FOR_REMATCH_01)(error)
-    tellFailure(undefined, error)
+    showFailure(undefined, error)
     return false
   })
   live.update({ loading: false })

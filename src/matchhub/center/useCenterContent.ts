@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { type CenterContent, loadCenter } from './loadCenter'
 import type { MatchCenterParameters } from './stages'
 
@@ -42,7 +42,7 @@ export function useCenterContent(parameters: MatchCenterParameters, ways: Ways) 
           store.logger.logWarning(error)
           if (!isCurrent) return
           latest.current.leave()
-          tellFailure(undefined, error)
+          showFailure(undefined, error)
         })
       return () => {
         isCurrent = false

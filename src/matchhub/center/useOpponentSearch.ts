@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { useStore } from '#/core/useStore'
 import type { TextKey } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useOnce } from '#/ui/useOnce'
 import { estimateWait, OpponentSearch } from '../OpponentSearch'
 
@@ -30,7 +30,7 @@ export function useOpponentSearch() {
       onSecond: (seconds) => show({ seconds }),
       onEnd(failure) {
         setWaiting(undefined)
-        if (failure) tellFailure(undefined, failure)
+        if (failure) showFailure(undefined, failure)
       },
     })
     return search.current.startMatchMaking()

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useStore } from '#/core/useStore'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 
 export type Work = <Result>(step: () => Promise<Result>) => Promise<Result | undefined>
 
@@ -14,7 +14,7 @@ export function useWork() {
       return await step()
     } catch (error) {
       logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     } finally {
       setIsWorking(false)
     }

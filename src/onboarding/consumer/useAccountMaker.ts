@@ -6,7 +6,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import { useStore } from '#/core/useStore'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 import { learnerMaker } from './learner'
 
 const PATIENCE_MS = 7500

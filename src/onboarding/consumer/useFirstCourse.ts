@@ -6,7 +6,7 @@ import { useStore } from '#/core/useStore'
 import type { LanguageTestModel } from '#/placement/LanguageTestModel'
 import { offerLanguageTest } from '#/placement/offerLanguageTest'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { announceCourse, dropCourse, storeCourse } from '../addCourse'
 import type { ChosenCourse } from '../courseOffer'
 import { findLinkedCourse, findNamedCourse, readLinkedCourse } from '../linkedCourse'
@@ -43,7 +43,7 @@ export function useFirstCourse(
       await storeCourse(store, chosen)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.LANGUAGEPICKER_SELECT_LANGUAGES_02)
-      return tellFailure(undefined, error)
+      return showFailure(undefined, error)
     }
     const key = { course: chosen.language + chosen.title }
     if (stage === 'COURSE') logger.logEvent(EVENT_NAMES.ONBOARDING_V4_SELECTED_COURSE_MANUALLY, key)

@@ -20,7 +20,7 @@ import { checkUserName, MAX_LENGTH_AT_WORK } from '#/profile/userNames'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { noteTopics } from '../addCourse'
 import { languagesOf } from '../courseOffer'
 import { chosenJersey, type Flow, STAGE, type State } from './flow'
@@ -78,7 +78,7 @@ async function runStep(flow: Flow, work: (step: Step) => Promise<void>): Promise
   } catch (error) {
     store.logger.logWarning(error, ERROR_IDS.PRESTART_START_01)
     // The password of a prepared account may have changed since its link was made.
-    tellFailure(isLoginRefused(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE', error)
+    showFailure(isLoginRefused(error) ? 'ALERT__AN_ERROR_OCCURED_TITLE' : 'ALERT__NO_CONNECTION_MESSAGE', error)
   } finally {
     isLate = true
     change({ goOnDisabled: false })
@@ -286,7 +286,7 @@ export async function goOnWithProfile(flow: Flow): Promise<void> {
     change({ stage: STAGE.CONTENT_LOADING, courses: [] })
   } catch (error) {
     logger.logWarning(error)
-    tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
+    showFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
   } finally {
     change({ goOnDisabled: false })
   }

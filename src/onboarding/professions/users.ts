@@ -5,7 +5,7 @@ import { EVENT_NAMES } from '#/core/eventNames'
 import type { UserModel } from '#/core/records/UserModel'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { resetLayout } from '#/ui/layout/turnLayout'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { firstLook } from '../firstLook'
 import { type Flow, STAGE, type State } from './flow'
 import { updateOldRecords } from './oldRecords'
@@ -66,7 +66,7 @@ export async function startChosenUser(flow: Flow, user: UserModel): Promise<void
     await continueWithUser(flow, user)
   } catch (error) {
     flow.store.logger.logWarning(error, ERROR_IDS.USERBUTTON_START_WITH_USER_01)
-    tellFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
+    showFailure('ALERT__AN_ERROR_OCCURED_TITLE', error)
     flow.change({ loadingText: null })
   }
 }

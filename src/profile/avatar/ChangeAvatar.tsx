@@ -12,7 +12,7 @@ import { AvatarHelper } from '#/ui/people/AvatarHelper'
 import { ClickableAvatar } from '#/ui/people/ClickableAvatar'
 import { LoadingAvatar } from '#/ui/people/LoadingAvatar'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -49,7 +49,7 @@ export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>)
       await changeProfile(store, (user) => user.setCharacter(code ?? chosenAvatar))
     } catch (error) {
       logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     setChosenAvatarLoading(false)
   }

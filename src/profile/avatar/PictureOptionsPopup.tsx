@@ -4,7 +4,7 @@ import { useStore } from '#/core/useStore'
 import { uploadOwnPhoto } from '#/people/uploadOwnPhoto'
 import { pickPhoto } from '#/platform/photos'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { useOnce } from '#/ui/useOnce'
 import type { TakeProfilePicture } from './TakeProfilePicture'
@@ -33,7 +33,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
     async function choose() {
       const photo = await pickPhoto().catch((error) => {
         store.logger.logWarning(error)
-        tellFailure(undefined, error)
+        showFailure(undefined, error)
         return 'cancelled' as const
       })
       if (photo === 'cancelled') onClose()
@@ -45,7 +45,7 @@ export function PictureOptionsPopup({ pictureType, onClose }: Props) {
         setCamera(() => TakeProfilePicture)
       } catch (error) {
         store.logger.logWarning(error)
-        tellFailure('ALERT__NO_CONNECTION_MESSAGE', error)
+        showFailure('ALERT__NO_CONNECTION_MESSAGE', error)
         onClose()
       }
     }

@@ -9,7 +9,7 @@ import { finishTranslations, noteMissingTranslations, translateOwnWords } from '
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, setCurrentLocale } from '#/texts/texts'
 import { turnLayout } from '#/ui/layout/turnLayout'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 
 const LONGEST_WAIT = 20_000
 

@@ -10,7 +10,7 @@ import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { ProfilePicture } from '#/ui/people/ProfilePicture'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
@@ -51,7 +51,7 @@ export function MePlayerProfile({ navigation, route }: ScreenProps<'MePlayerProf
       goBackFrom({ navigation, route })
     } catch (error) {
       logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
   }
 

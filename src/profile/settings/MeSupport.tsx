@@ -15,7 +15,7 @@ import { SharedFunctions } from '#/exercises/writing/SharedFunctions'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
@@ -71,7 +71,7 @@ export function MeSupport({ navigation }: ScreenProps<'MeSupport'>) {
       setSupportId(await sendOnlineOnly(store.user, `support for ${mail}: ${message}`, send))
     } catch (error) {
       store.logger.logWarning(error, ERROR_IDS.FIREBASEDATABASESERVICE_SEND_SUPPORT_01)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     setSending(false)
   }

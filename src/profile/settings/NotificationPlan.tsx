@@ -9,7 +9,7 @@ import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Header } from '#/ui/layout/Header'
 import { SafeAreaContainer } from '#/ui/layout/SafeAreaContainer'
 import { goBackFrom } from '#/ui/popups/popupRoute'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { useBackKey } from '#/ui/useBackKey'
 import { SettingsSection } from './rows'
@@ -48,7 +48,7 @@ export function NotificationPlan(props: Props) {
         await save()
       } catch (error) {
         logger.logWarning(error)
-        return tellFailure(undefined, error)
+        return showFailure(undefined, error)
       }
       await close()
     }

@@ -29,7 +29,7 @@ import { cancelNotifications } from '#/notifications/cancelNotifications'
 import { ReminderService } from '#/notifications/ReminderService'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 
 const ATTEMPTS = 3
 /** In ms: the timeout of the mail list and the file store. The account is deleted even if they fail. */
@@ -133,7 +133,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
 /** Says why nothing was deleted. If the login was refused, asks the user to log in again. */
 async function giveUp(store: ApplicationStore, user: UserModel, failure: unknown) {
   if (hasCodeOrMessage(failure, ErrorConstants.GOOGLE.LOGIN_CANCELLED_2023.Code)) return
-  if (!isLoginRefused(failure)) return tellFailure(undefined, failure)
+  if (!isLoginRefused(failure)) return showFailure(undefined, failure)
   await DeletionNote.forget(user)
   if (isCurrentUser(store, user)) await logOut(store, { navigate })
   navigate('Login', { loginMail: knownMail(user) })
@@ -187,7 +187,7 @@ async function leave(
     navigation.navigate('StartStack', { screen: START_SCREEN })
     store.clearUser()
   }
-  if (remaining) tellFailure(undefined, remaining)
+  if (remaining) showFailure(undefined, remaining)
 }
 
 /**

@@ -7,7 +7,7 @@ import { useStore } from '#/core/useStore'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { TrikotComponent } from '#/ui/people/TrikotComponent'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { Loading } from '#/ui/progress/Loading'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -30,7 +30,7 @@ export function ChooseSponsor({ navigation }: ScreenProps<'ChooseSponsor'>) {
       startAgain(store, navigation)
     } catch (error) {
       store.logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
     setChoosing(false)
   }

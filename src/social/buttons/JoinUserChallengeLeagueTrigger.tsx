@@ -8,7 +8,7 @@ import { hasJoinedThisMonth, joinChallengeLeague } from '#/match/leagueEntry'
 import { alert } from '#/platform/alerts'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type TextKey, t } from '#/texts/texts'
-import { reasonOf } from '#/ui/popups/tellFailure'
+import { reasonOf } from '#/ui/popups/showFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { TriggerLink, type TriggerProps } from './triggerViews'
 

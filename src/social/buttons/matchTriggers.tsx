@@ -20,7 +20,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { ButtonSecondary } from '#/ui/buttons/ButtonSecondary'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { usePress } from '#/ui/usePress'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
@@ -82,7 +82,7 @@ async function playBotAgain(store: ApplicationStore, value: TriggerProps['value'
   const played = { language: course.getLanguage(), title: course.getTitle() }
   await openBotMatch(store, course, bot, played).catch((error) => {
     store.logger.logWarning(error)
-    tellFailure(undefined, error)
+    showFailure(undefined, error)
   })
 }
 
@@ -124,7 +124,7 @@ export function AcceptMatchInvitationTrigger({ value }: TriggerProps) {
       await forget()
     } catch (error) {
       store.logger.logWarning(error)
-      tellFailure(undefined, error)
+      showFailure(undefined, error)
     }
   })
   const [accept, isAccepting] = usePress(async () => {

@@ -12,7 +12,7 @@ import { canNotifyWhenClosed, getPushToken, hasPermission, requestPermission } f
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
 import { pullMilestoneTrigger, triggerLabel } from '#/training/milestoneTriggers'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useShown } from '#/ui/useShown'
 import { TriggerButton, TriggerLink, type TriggerProps, textOf } from './triggerViews'
 
@@ -85,7 +85,7 @@ export function OptinMailTrigger({ value }: TriggerProps) {
   async function resendOptInMail() {
     const isStillThere = notePlace()
     const outcome = await new SendinBlueService(store).resendOptInMail(textOf(value.campaignMail) || user.getMail())
-    if (outcome === 'failed') return tellFailure()
+    if (outcome === 'failed') return showFailure()
     if (outcome === 'confirmed') return finishEvent()
     setOptInMailWasSent(true)
     if (!isStillThere()) return

@@ -2,7 +2,7 @@ import { useStore } from '#/core/useStore'
 import { countAsClosed } from '#/core/waitingPopups'
 import { acceptFriendRequest, readRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { TriggerButton, type TriggerProps } from '../buttons/triggerViews'
 
 /** Accepts the request that the event tells of. */
@@ -17,7 +17,7 @@ export function AcceptFriendRequestTrigger({ event }: TriggerProps) {
       )
     } catch (error) {
       store.logger.logWarning(error)
-      tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
+      showFailure('FRIEND_COULD_NOT_BE_ADDED', error)
     }
   }
   return <TriggerButton text={t('BUTTON__ACCEPT_FRIEND_REQUEST')} onPress={addFriend} />

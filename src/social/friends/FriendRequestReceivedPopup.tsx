@@ -3,7 +3,7 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { acceptFriendRequest, readRequest } from '#/people/friendship'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { FriendPopup } from './FriendPopup'
 
 /** Asks the user to accept a friend request. "Not now" leaves it to the feed; a failure leaves the question. */
@@ -18,7 +18,7 @@ export function FriendRequestReceivedPopup(screen: ScreenProps<'FriendRequestRec
       await acceptFriendRequest(store, request, true)
     } catch (error) {
       logger.logWarning(error)
-      if (isCurrentUser(store, user)) tellFailure('FRIEND_COULD_NOT_BE_ADDED', error)
+      if (isCurrentUser(store, user)) showFailure('FRIEND_COULD_NOT_BE_ADDED', error)
       throw error
     }
   }

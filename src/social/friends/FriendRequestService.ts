@@ -13,7 +13,7 @@ import { base64Encode } from '#/platform/crypto'
 import { createInvitationLink, share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { getCurrentLocale, type TextKey, t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 
 const { FORK, FORKS, FORK_NAME, ENABLE_SENDINBLUE, WEB_MATCH_SITE } = AppConfig
 const forkName = FORK_NAME
@@ -116,7 +116,7 @@ export class FriendRequestService {
       const { matchService } = this.store
       return await sendOnlineOnly(user, `match ${pairKey}`, () => matchService.createDuzuDuver(pairKey, user, course))
     } catch (error) {
-      if (isOffline(error)) tellFailure(undefined, error)
+      if (isOffline(error)) showFailure(undefined, error)
       else alert(`Error. Please try again! Error: ${JSON.stringify(error)}`)
       throw error
     }

@@ -5,7 +5,7 @@ import { askToBeFriends } from '#/people/askToBeFriends'
 import { endFriendship } from '#/people/friendship'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { useLoaded } from '#/ui/useLoaded'
 import { useFriends } from './useFriends'
 
@@ -28,7 +28,7 @@ export function useFriendship({ navigation, route }: ScreenProps<'UserDetails'>)
       await endFriendship(store, firebaseId)
     } catch (error) {
       store.logger.logWarning(error)
-      return tellFailure(undefined, error)
+      return showFailure(undefined, error)
     }
     readInvitation()
   }

@@ -13,7 +13,7 @@ import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { localized } from '#/texts/localized'
 import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
-import { tellFailure } from '#/ui/popups/tellFailure'
+import { showFailure } from '#/ui/popups/showFailure'
 import { offerRegistration } from '../offerRegistration'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
@@ -50,7 +50,7 @@ export async function run(session: Session, step: () => unknown): Promise<void> 
     await step()
   } catch (error) {
     session.store.logger.logWarning(error)
-    if (!session.isOver) tellFailure(undefined, error)
+    if (!session.isOver) showFailure(undefined, error)
     await endSession(session).catch(() => open(session, 'CourseOverview'))
   } finally {
     session.isBusy = false

@@ -1,5 +1,5 @@
 import { ErrorModel, noConnection } from '#/core/ErrorModel'
-import { reasonOf } from './tellFailure'
+import { reasonOf } from './showFailure'
 
 const refusal = (code: string, message: string) => Object.assign(new Error(message), { code })
 

@@ -22,5 +22,5 @@ export function reasonOf(error: unknown, otherwise: TextKey = 'ALERT__OTHER_ERRO
 }
 
 /** Says that something could not be done, and why if that is known. */
-export const tellFailure = (reason?: TextKey, error?: unknown): void =>
+export const showFailure = (reason?: TextKey, error?: unknown): void =>
   showMessage('ALERT__ERROR_TITLE', reasonOf(error, reason))

@@ -4,7 +4,7 @@ import { retry } from '#/basics/retry'
 import { AppConfig } from '#/core/AppConfig'
 import { addressOf, download, exists, move, readText, remove, size } from '#/platform/files'
 import { functionsAddress } from './cloudProject'
-import { noteSending, noteSign, request } from './connectionCheck'
+import { noteReceiving, noteSending, request } from './connectionCheck'
 import { pushKey } from './pushKey'
 import { requestAgain } from './requestAgain'
 import { risingTime } from './risingTime'
@@ -31,7 +31,7 @@ export class FirebaseStorageService {
   async downloadFile(storagePath: string, localPath: string, progress?: Progress): Promise<void> {
     const { sdk, file } = await fileAt(storagePath)
     const onProgress = (done: number, total: number) => {
-      noteSign()
+      noteReceiving()
       // A compressed download becomes longer than `total`.
       if (total > 0) progress?.(Math.min(done / total, 1))
     }

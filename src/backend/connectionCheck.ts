@@ -46,7 +46,7 @@ const lineSilence = () => Math.max(linePace.silence(), isUploading() ? uploadPac
 
 let signs = 0
 /** Call it when anything has come from the cloud, even a part of a long answer. */
-export const noteSign = () => {
+export const noteReceiving = () => {
   signs++
 }
 
@@ -76,7 +76,7 @@ async function askForSign(): Promise<void> {
   linePace.note(Date.now() - begin)
   if (isUploading()) uploadPace.note(Date.now() - begin)
   largeSince = 0
-  noteSign()
+  noteReceiving()
   for (const each of requests.splice(0)) each.abort()
   // Measure on until it is quick again: then its death is noticed sooner.
   if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
@@ -87,7 +87,7 @@ async function tryDatabase() {
   // The database was set offline when the line died.
   if (isLineDead()) await hurry()
   await connection()
-  noteSign()
+  noteReceiving()
 }
 
 /** Rejects when nothing gets through. */

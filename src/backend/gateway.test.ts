@@ -202,7 +202,7 @@ it('a long answer is heard part by part, and arrives whole', async () => {
   const text = '🐧'.repeat(100_000)
   cloud.write('SyncVersions/Long', text)
   const { database } = await cloud.newDevice()
-  const heard = jest.spyOn(await import('./connectionCheck'), 'noteSign')
+  const heard = jest.spyOn(await import('./connectionCheck'), 'noteReceiving')
   expect(await database.read(path('SyncVersions', 'Long'))).toBe(text)
   expect(heard.mock.calls.length).toBeGreaterThan(5)
 })

@@ -1,4 +1,4 @@
-import { noteSending, noteSign } from './connectionCheck'
+import { noteReceiving, noteSending } from './connectionCheck'
 
 /**
  * Reports all that comes and goes: over a slow line, parts of a long answer show that it lives, and a long upload why
@@ -8,7 +8,7 @@ const monitored = (Socket: typeof WebSocket) =>
   class extends Socket {
     constructor(...parameters: ConstructorParameters<typeof WebSocket>) {
       super(...parameters)
-      this.addEventListener('message', noteSign)
+      this.addEventListener('message', noteReceiving)
     }
 
     override send(data: string) {

@@ -3,5 +3,5 @@ export const withConnectionCheck = <Value>(work: Promise<Value>) => work
 export const request = <Value>(send: (signal: AbortSignal) => Promise<Value>) => send(new AbortController().signal)
 export const awaitAnswer = () => () => {}
 export const LONGEST_DOWNLOAD = 0
-export const noteSign = () => {}
+export const noteReceiving = () => {}
 export const noteSending = () => {}

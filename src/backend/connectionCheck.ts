@@ -44,10 +44,10 @@ export function noteSending(bytes: number) {
 }
 const lineSilence = () => Math.max(linePace.silence(), isUploading() ? uploadPace.silence() : 0)
 
-let signs = 0
+let received = 0
 /** Call it when anything has come from the cloud, even a part of a long answer. */
 export const noteReceiving = () => {
-  signs++
+  received++
 }
 
 const address = () =>
@@ -60,7 +60,7 @@ let requests: AbortController[] = []
  * Sends a tiny request. Any answer will do, also a refusal. It has a connection of its own, past large transfers; where
  * these fill the line, the answer comes late.
  */
-async function askForSign(): Promise<void> {
+async function sendProbe(): Promise<void> {
   // The oldest stays: its answer tells whether the line is dead or slow.
   if (requests.length === MOST_REQUESTS) requests.splice(1, 1)[0].abort()
   const own = new AbortController()
@@ -79,7 +79,7 @@ async function askForSign(): Promise<void> {
   noteReceiving()
   for (const each of requests.splice(0)) each.abort()
   // Measure on until it is quick again: then its death is noticed sooner.
-  if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || askForSign().catch(() => {}), PATIENCE)
+  if (linePace.silence() > SHORTEST) setTimeout(() => requests.length > 0 || sendProbe().catch(() => {}), PATIENCE)
 }
 
 /** The fallback where something on the device blocks the tiny request alone. */
@@ -91,24 +91,24 @@ async function tryDatabase() {
 }
 
 /** Rejects when nothing gets through. */
-const findSign = () => askForSign().catch(tryDatabase)
+const probeCloud = () => sendProbe().catch(tryDatabase)
 
 let isChecking = false
 
 async function checkLine() {
   if (isChecking) return
   isChecking = true
-  const before = signs
+  const before = received
   let isRefused = false
-  findSign().catch(() => {
+  probeCloud().catch(() => {
     isRefused = true
   })
   // Second by second: a device that has slept may have an answer in a moment.
-  for (let ms = 0; ms < lineSilence() && signs === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
+  for (let ms = 0; ms < lineSilence() && received === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
-  while (signs === before && (await hasNetwork())) {
+  while (received === before && (await hasNetwork())) {
     noteLine(true)
-    findSign().catch(() => {})
+    probeCloud().catch(() => {})
     // So each but the oldest has as much time as the slowest of the latest answers took.
     await TimeoutHelper.timeout(lineSilence() / 2 / (MOST_REQUESTS - 1))
   }
@@ -133,7 +133,7 @@ async function checkDatabase() {
   const isSilentFor = async (ms: number) => !(await Promise.race([answer, TimeoutHelper.timeout(ms)]))
   for (let patience = 1; await isSilentFor(patience * databasePace.silence()); patience *= 2) {
     const start = Date.now()
-    await Promise.race([askForSign(), TimeoutHelper.timeout(PATIENCE)]).catch(() => {})
+    await Promise.race([sendProbe(), TimeoutHelper.timeout(PATIENCE)]).catch(() => {})
     // The device may have slept meanwhile.
     const needed = Math.min(Date.now() - start, PATIENCE)
     const isDead = await isSilentFor(patience * DATABASE_SHARE * needed)

@@ -4,7 +4,7 @@ import { remove, size } from '#/platform/files'
 import { unzip } from '#/platform/zip'
 import { FirebaseStorageService } from './FirebaseStorageService'
 import { risingTime } from './risingTime'
-import { NO_PLACE } from './waitForDownloadSlot'
+import { NO_FREE_SLOT } from './waitForDownloadSlot'
 
 const { MAX_PARALLEL_DOWNLOADS, MAX_RETRIES_PARALLEL_DOWNLOADS, PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS } = AppConfig
 
@@ -29,7 +29,7 @@ export class Downloader {
   /** Waits for one of the few places, but not for ever. */
   private async downloadInTurn(storagePath: string, localPath: string): Promise<void> {
     for (let waits = 0; this.parallelDownloads >= MAX_PARALLEL_DOWNLOADS; waits++) {
-      if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw NO_PLACE
+      if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw NO_FREE_SLOT
       // Random, so that those who wait don't all come back at once.
       await TimeoutHelper.timeout(100 + Math.random() * PAUSE_BEFORE_RETRY_PARALLEL_DOWNLOADS)
     }

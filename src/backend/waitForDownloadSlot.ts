@@ -1,5 +1,5 @@
 /** Thrown when no place among the downloads has become free. */
-export const NO_PLACE = 'Too many parallel downloads for too long'
+export const NO_FREE_SLOT = 'Too many parallel downloads for too long'
 
 /** Whether it is still to be shown. */
 export type IsWanted = () => boolean
@@ -10,6 +10,6 @@ export async function waitForDownloadSlot<Value>(load: () => Promise<Value>, isW
     try {
       return await load()
     } catch (error) {
-      if (error !== NO_PLACE || !isWanted()) throw error
+      if (error !== NO_FREE_SLOT || !isWanted()) throw error
     }
 }

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native'
-import { NO_PLACE } from '#/backend/waitForDownloadSlot'
+import { NO_FREE_SLOT } from '#/backend/waitForDownloadSlot'
 import { StoreContext } from '#/core/useStore'
 import { testStore } from './testing/testStore'
 import { useLoaded } from './useLoaded'
@@ -11,11 +11,11 @@ test('a picture without a place among the downloads waits for its turn, as long 
   const store = testStore({ logger: { logWarning: jest.fn() } })
   const wrapper = ({ children }: { children: React.ReactNode }) => <StoreContext value={store}>{children}</StoreContext>
   const { result, unmount } = renderHook(() => useLoaded(load, []), { wrapper })
-  for (const failure of [NO_PLACE, NO_PLACE, undefined]) await act(async () => answers.at(-1)?.(failure))
+  for (const failure of [NO_FREE_SLOT, NO_FREE_SLOT, undefined]) await act(async () => answers.at(-1)?.(failure))
   expect([result.current.value, answers.length]).toEqual(['picture', 3])
 
   await act(async () => result.current.retry())
   unmount()
-  await act(async () => answers.at(-1)?.(NO_PLACE))
+  await act(async () => answers.at(-1)?.(NO_FREE_SLOT))
   expect(answers).toHaveLength(4)
 })

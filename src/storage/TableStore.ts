@@ -1,5 +1,5 @@
 import { ErrorModel } from '#/core/ErrorModel'
-import { inTurnOf, readShared, writeShared } from './entries'
+import { readShared, withEntryLock, writeShared } from './entries'
 import {
   addRow,
   changeRows,
@@ -106,7 +106,7 @@ export class TableStore {
     { replacesDamaged = false } = {},
   ): Promise<T> {
     const readStored = replacesDamaged ? readOrEmpty : read
-    return inTurnOf(name, async () => {
+    return withEntryLock(name, async () => {
       for (;;) {
         const store = new TableStore(name, await readStored(name))
         const result = await work(store)
@@ -199,7 +199,7 @@ export class TableStore {
 
   /** Stores the edits: repeats them first when others have changed the database since the handle was opened. */
   private save(): Promise<void> {
-    return inTurnOf(this.name, async () => {
+    return withEntryLock(this.name, async () => {
       do {
         const stored = await read(this.name)
         if (stored !== this.base) {

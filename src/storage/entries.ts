@@ -16,7 +16,7 @@ const LONG_WAIT_MS = 10_000
  * Runs work when all earlier work on the entry has ended. Work that waits for other work on its own entry is a deadlock: a
  * development build names the entry.
  */
-export function inTurnOf<T>(key: string, work: () => T | Promise<T>): Promise<T> {
+export function withEntryLock<T>(key: string, work: () => T | Promise<T>): Promise<T> {
   const tell = () => console.warn(`Work on ${key} waits for other work on it. Does one contain the other?`)
   const alarm = process.env.NODE_ENV === 'development' ? setTimeout(tell, LONG_WAIT_MS) : undefined
   return runExclusive(key, () => {
@@ -115,10 +115,10 @@ export async function writeShared<T extends object>(key: string, former: T, valu
 }
 
 /** The stored text, once earlier work on it has ended. */
-export const readText = (key: string): Promise<string | null> => inTurnOf(key, () => device.getItem(key))
+export const readText = (key: string): Promise<string | null> => withEntryLock(key, () => device.getItem(key))
 
 export function writeText(key: string, text: string): Promise<void> {
-  return inTurnOf(key, async () => {
+  return withEntryLock(key, async () => {
     await device.setItem(key, text)
     copies.delete(key)
   })
@@ -126,7 +126,7 @@ export function writeText(key: string, text: string): Promise<void> {
 
 /** Stores what `change` makes of the stored text, unless that is null. On a conflict with another window, it runs again. */
 export function changeText(key: string, change: (text: string | null) => string | null): Promise<void> {
-  return inTurnOf(key, async () => {
+  return withEntryLock(key, async () => {
     let isDone = false
     while (!isDone) {
       const { value, stamp } = await device.getEntry(key)
@@ -139,7 +139,7 @@ export function changeText(key: string, change: (text: string | null) => string 
 
 /** The stored text, which is gone afterwards. */
 export function takeText(key: string): Promise<string | null> {
-  return inTurnOf(key, async () => {
+  return withEntryLock(key, async () => {
     const text = await device.getItem(key)
     if (text !== null) await device.removeItem(key)
     copies.delete(key)
@@ -150,7 +150,7 @@ export function takeText(key: string): Promise<string | null> {
 /** Removes entries, each once earlier work on it has ended. */
 export async function removeEntries(keys: readonly string[]): Promise<void> {
   const remove = (key: string) =>
-    inTurnOf(key, async () => {
+    withEntryLock(key, async () => {
       await device.removeItem(key)
       copies.delete(key)
     })

@@ -3,7 +3,7 @@ import { AppConfig } from '#/core/AppConfig'
 import type { UserModel } from '#/core/records/UserModel'
 import { readNote, removeNote, writeNote } from '#/platform/notes'
 import { addGains, addPoints, type CourseCounts, countOnce } from './activity'
-import { inTurnOf } from './entries'
+import { withEntryLock } from './entries'
 import { isStorageFull } from './isStorageFull'
 import { parseJson, toJson } from './keyValueEntries'
 import { checkTable } from './LocalDatabaseConnector'
@@ -41,7 +41,7 @@ const noteOf = (userId: number) => `waitingRounds${userId}`
 const readWaiting = async (userId: number): Promise<Waiting[]> => parseJson(await readNote(noteOf(userId)), [])
 
 const changeWaiting = (userId: number, change: (all: Waiting[]) => Waiting[]): Promise<void> =>
-  inTurnOf(noteOf(userId), async () => {
+  withEntryLock(noteOf(userId), async () => {
     const all = change(await readWaiting(userId))
     await (all.length > 0 ? writeNote(noteOf(userId), toJson(all)) : removeNote(noteOf(userId)))
   })

@@ -6,7 +6,7 @@ import { path } from './path'
 /** How long a retry still gets the answer to the write before, if that got through after all. */
 const MEMORY_MS = 60_000
 
-interface Question {
+interface PendingWrite {
   answer: Promise<unknown>
   forget: () => unknown
   /** The number of callers who still wait for the answer. */
@@ -15,22 +15,22 @@ interface Question {
   end?: number
 }
 
-const underWay = new Map<string, Question>()
+const underWay = new Map<string, PendingWrite>()
 
-function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Question {
+function begin(key: string, send: (goOn: () => void) => Promise<unknown>): PendingWrite {
   const goOn = () => {
-    if (question.waiting === 0) throw new Error('Nobody waits for it any more')
+    if (pending.waiting === 0) throw new Error('Nobody waits for it any more')
   }
-  const question: Question = {
+  const pending: PendingWrite = {
     answer: Promise.resolve().then(() => send(goOn)),
-    forget: () => underWay.get(key) === question && underWay.delete(key),
+    forget: () => underWay.get(key) === pending && underWay.delete(key),
     waiting: 0,
   }
-  question.answer.then(() => {
-    question.end = Date.now()
-  }, question.forget)
-  underWay.set(key, question)
-  return question
+  pending.answer.then(() => {
+    pending.end = Date.now()
+  }, pending.forget)
+  underWay.set(key, pending)
+  return pending
 }
 
 /** Asks for something tiny over the connection that takes what follows: a line that is open may be dead. */
@@ -48,13 +48,13 @@ export async function sendOnlineOnly<Value>(user: UserModel, what: string, send:
   await reachCloud()
   const key = `${user.getFirebaseId()} ${what}`
   const former = underWay.get(key)
-  const question = former && Date.now() < (former.end ?? Infinity) + MEMORY_MS ? former : begin(key, send)
-  question.waiting++
+  const pending = former && Date.now() < (former.end ?? Infinity) + MEMORY_MS ? former : begin(key, send)
+  pending.waiting++
   try {
-    const answer = await whileConnected(question.answer as Promise<Value>, BRIEFLY)
-    question.forget()
+    const answer = await whileConnected(pending.answer as Promise<Value>, BRIEFLY)
+    pending.forget()
     return answer
   } finally {
-    question.waiting--
+    pending.waiting--
   }
 }

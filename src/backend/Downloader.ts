@@ -26,7 +26,7 @@ export class Downloader {
     return this.share(localPath, () => this.downloadInTurn(storagePath, localPath))
   }
 
-  /** Waits for one of the few places, but not for ever. */
+  /** Waits for one of the few download slots, but not for ever. */
   private async downloadInTurn(storagePath: string, localPath: string): Promise<void> {
     for (let waits = 0; this.parallelDownloads >= MAX_PARALLEL_DOWNLOADS; waits++) {
       if (waits === MAX_RETRIES_PARALLEL_DOWNLOADS) throw NO_FREE_SLOT

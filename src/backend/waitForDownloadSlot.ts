@@ -1,4 +1,4 @@
-/** Thrown when no place among the downloads has become free. */
+/** Thrown when no download slot has become free. */
 export const NO_FREE_SLOT = 'Too many parallel downloads for too long'
 
 /** Whether it is still to be shown. */

@@ -98,8 +98,8 @@ export function readShared<T extends object>(key: string, parse: (text: string |
 
 /**
  * Stores what was made of the value `former`, and makes it the copy in memory; a write that fails changes neither. On a
- * conflict, when another window has changed the entry since, it stores nothing and returns false: read the entry again. Call
- * it in the entry's turn.
+ * conflict, when another window has changed the entry since, it stores nothing and returns false: read the entry again.
+ * Call it in `withEntryLock`.
  */
 export async function writeShared<T extends object>(key: string, former: T, value: T, text: string): Promise<boolean> {
   const copyBefore = copies.get(key)

@@ -6,7 +6,7 @@ import { addressOf, download, exists, move, readText, remove, size } from '#/pla
 import { functionsAddress } from './cloudProject'
 import { noteReceiving, noteSending, request } from './connectionCheck'
 import { pushKey } from './pushKey'
-import { requestAgain } from './requestAgain'
+import { requestWithRetry } from './requestWithRetry'
 import { risingTime } from './risingTime'
 
 /** Gets the share of a file that has arrived, from 0 to 1. */
@@ -36,7 +36,7 @@ export class FirebaseStorageService {
       if (total > 0) progress?.(Math.min(done / total, 1))
     }
     const address = await request(() => sdk.getDownloadURL(file), SILENCE)
-    await requestAgain((signal) => download(address, localPath, { onProgress, signal }))
+    await requestWithRetry((signal) => download(address, localPath, { onProgress, signal }))
     progress?.(1)
   }
 

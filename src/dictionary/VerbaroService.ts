@@ -1,5 +1,5 @@
 import { LONGEST_DOWNLOAD } from '#/backend/connectionCheck'
-import { requestAgain } from '#/backend/requestAgain'
+import { requestWithRetry } from '#/backend/requestWithRetry'
 import { risingTime } from '#/backend/risingTime'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -127,7 +127,7 @@ export class VerbaroService {
   }
 
   private fetchFile(name: string, fileId: string, path: string, type: string) {
-    return requestAgain(
+    return requestWithRetry(
       (signal) =>
         download(baseAddress() + name, path, {
           headers: headers({ Accept: type }),

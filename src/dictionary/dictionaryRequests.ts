@@ -1,5 +1,5 @@
 import { localCloud, project } from '#/backend/cloudProject'
-import { requestAgain } from '#/backend/requestAgain'
+import { requestWithRetry } from '#/backend/requestWithRetry'
 import { AppConfig } from '#/core/AppConfig'
 import { LanguageTables } from '#/core/LanguageTables'
 
@@ -92,7 +92,7 @@ export interface Answer<Response> {
 }
 
 export async function ask<Response>(name: string, body: object): Promise<Answer<Response>> {
-  return requestAgain(async (signal) => {
+  return requestWithRetry(async (signal) => {
     const answer = await fetch(baseAddress() + name, {
       method: 'POST',
       headers: headers(),

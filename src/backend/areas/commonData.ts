@@ -8,7 +8,7 @@ import { entriesOf, itemsOf, read, readMap, type Stored } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
 import { path } from '../path'
-import { requestAgain } from '../requestAgain'
+import { requestWithRetry } from '../requestWithRetry'
 
 /** The versions of all that users share, and where the files of some of it lie. */
 export type SyncVersions = Record<string, number | string>
@@ -49,7 +49,7 @@ async function findChanged<Document>(collectionName: string, since: number, cour
   const ofCourses = courseKeys ? [where('languageTitle', 'in', courseKeys)] : []
   const changed = where('lastModified', '>', Number(since) || 0)
   const query = queryDocuments(collection(documents, collectionName), changed, ...ofCourses)
-  const found = await requestAgain(() => getDocs(query), LONGEST_DOWNLOAD)
+  const found = await requestWithRetry(() => getDocs(query), LONGEST_DOWNLOAD)
   return found.docs.map((document) => document.data() as Document)
 }
 

@@ -1,4 +1,4 @@
-import { requestAgain } from '#/backend/requestAgain'
+import { requestWithRetry } from '#/backend/requestWithRetry'
 
 export interface SignedMedia {
   uri: string
@@ -12,8 +12,8 @@ export async function signMedia(path: string): Promise<SignedMedia> {
   const { functions, httpsCallable } = await import('#/backend/sdk')
   if (path.includes('.m3u8')) {
     const sign = httpsCallable<unknown, { signedM3u8File: string }>(functions, 'getSignedM3u8FileFromApp')
-    return { uri: (await requestAgain(() => sign({ m3u8Path: path }))).data.signedM3u8File, isStream: true }
+    return { uri: (await requestWithRetry(() => sign({ m3u8Path: path }))).data.signedM3u8File, isStream: true }
   }
   const sign = httpsCallable<unknown, { signedUrl: string }>(functions, 'getSignedUrlFromApp')
-  return { uri: (await requestAgain(() => sign({ path }))).data.signedUrl, isStream: false }
+  return { uri: (await requestWithRetry(() => sign({ path }))).data.signedUrl, isStream: false }
 }

@@ -7,7 +7,10 @@ import { request } from './connectionCheck'
  * For requests that change nothing in the cloud: retries once, as single requests get lost on the move. `patience` is the
  * timeout for both together, in ms.
  */
-export const requestAgain = <Value>(send: (signal: AbortSignal) => Promise<Value>, patience?: number): Promise<Value> =>
+export const requestWithRetry = <Value>(
+  send: (signal: AbortSignal) => Promise<Value>,
+  patience?: number,
+): Promise<Value> =>
   request(
     (signal) =>
       retry(() => send(signal), {

@@ -6,7 +6,7 @@ import { connection, read, reconnect } from './database'
 jest.unmock('./connectionCheck')
 jest.mock('./database', () => ({
   connection: jest.fn(),
-  hurry: jest.fn(),
+  connectNow: jest.fn(),
   read: jest.fn(async () => null),
   reconnect: jest.fn(),
 }))

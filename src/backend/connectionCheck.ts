@@ -3,7 +3,7 @@ import { noConnection } from '#/core/ErrorModel'
 import { hasNetwork, isConnected } from '#/platform/connectivity'
 import { isLineDead, noteLine, whenLineDies } from '#/platform/deadLine'
 import { localCloud, project } from './cloudProject'
-import { connection, hurry, read, reconnect } from './database'
+import { connection, connectNow, read, reconnect } from './database'
 import { path } from './path'
 
 /** In ms: how long an answer may take before the line is looked at. */
@@ -85,7 +85,7 @@ async function sendProbe(): Promise<void> {
 /** The fallback where something on the device blocks the tiny request alone. */
 async function tryDatabase() {
   // The database was set offline when the line died.
-  if (isLineDead()) await hurry()
+  if (isLineDead()) await connectNow()
   await connection()
   noteReceiving()
 }
@@ -104,7 +104,8 @@ async function checkLine() {
     isRefused = true
   })
   // Second by second: a device that has slept may have an answer in a moment.
-  for (let ms = 0; ms < lineSilence() && received === before && !isRefused; ms += 1000) await TimeoutHelper.timeout(1000)
+  for (let ms = 0; ms < lineSilence() && received === before && !isRefused; ms += 1000)
+    await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
   while (received === before && (await hasNetwork())) {
     noteLine(true)

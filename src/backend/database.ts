@@ -206,7 +206,7 @@ export async function reconnect(): Promise<void> {
 }
 
 /** Takes a connection now if there is none: by itself, the cloud's library tries ever less often. */
-export async function hurry(): Promise<void> {
+export async function connectNow(): Promise<void> {
   const { database, goOnline } = await sdk()
   goOnline(database)
 }

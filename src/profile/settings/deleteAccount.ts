@@ -8,7 +8,7 @@ import { logOut } from '#/accounts/logOut'
 import { isRegisteredElsewhere } from '#/accounts/regainAccount'
 import { knownMail } from '#/accounts/startWithUser'
 import { withConnectionCheck } from '#/backend/connectionCheck'
-import { BRIEFLY, hurry, whileConnected } from '#/backend/database'
+import { BRIEFLY, connectNow, whileConnected } from '#/backend/database'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { FirebaseStorageService } from '#/backend/FirebaseStorageService'
 import { photoPath } from '#/backend/photoPath'
@@ -79,7 +79,7 @@ function cloudSteps(store: ApplicationStore, user: UserModel): Step[] {
   }
   return steps.map((step) => async () => {
     assertConnected()
-    await hurry()
+    await connectNow()
     await whileConnected(withConnectionCheck(asOwner(step)), BRIEFLY)
   })
 }
@@ -116,7 +116,7 @@ async function signInAnew(store: ApplicationStore, user: UserModel): Promise<boo
     return true
   }
   if (!store.isConnected) throw ErrorConstants.FIREBASE.NO_CONNECTION
-  await hurry()
+  await connectNow()
   try {
     // `AuthService` would take a closed dialog of Google's for a lost connection.
     const { firebaseConnector } = new AuthService(store.logger)

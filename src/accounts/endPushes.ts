@@ -1,5 +1,5 @@
 import { getStoredTokens, storeTokens } from '#/backend/areas/pushTokens'
-import { inOwnSession } from '#/backend/ownSession'
+import { inSeparateSession } from '#/backend/separateSession'
 import { signInAnyWay } from '#/backend/signInAnyWay'
 import type { UserModel } from '#/core/records/UserModel'
 import { dropPushToken, getPushToken } from '#/platform/notifications'
@@ -11,7 +11,7 @@ export async function endPushes(user: UserModel, ownToken?: string): Promise<voi
   const token = firebaseId && (ownToken ?? (await getPushToken()))
   if (!token) return
   try {
-    await inOwnSession(async (session) => {
+    await inSeparateSession(async (session) => {
       await signInAnyWay(session, user)
       await session.removeNotificationToken(firebaseId, token)
     })

@@ -28,7 +28,9 @@ async function open() {
  * For work on another account than the current user's, who stays signed in and notices nothing. The work begins with its
  * own sign-in.
  */
-export async function inOwnSession(work: (session: Awaited<ReturnType<typeof open>>) => Promise<void>): Promise<void> {
+export async function inSeparateSession(
+  work: (session: Awaited<ReturnType<typeof open>>) => Promise<void>,
+): Promise<void> {
   const session = await open()
   try {
     await work(session)

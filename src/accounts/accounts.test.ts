@@ -236,7 +236,7 @@ describe('a registration', () => {
     const { store, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')
     await signIn(anna)
-    const { noteLine } = await import('#/platform/deadLine')
+    const { noteLine } = await import('#/platform/lineState')
     jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockImplementationOnce(() => {
       noteLine(true)
       return new Promise(() => {})

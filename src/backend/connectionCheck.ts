@@ -1,7 +1,7 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { noConnection } from '#/core/ErrorModel'
 import { hasNetwork, isConnected } from '#/platform/connectivity'
-import { isLineDead, noteLine, whenLineDies } from '#/platform/deadLine'
+import { isLineDead, noteLine, whenLineDies } from '#/platform/lineState'
 import { localCloud, project } from './cloudProject'
 import { connection, connectNow, read, reconnect } from './database'
 import { path } from './path'

@@ -6,7 +6,7 @@ import type { DataSnapshot, OnDisconnect, Query as SdkQuery } from 'firebase/dat
 import { PromiseHelper } from '#/basics/PromiseHelper'
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { noConnection } from '#/core/ErrorModel'
-import { whenLineDies } from '#/platform/deadLine'
+import { whenLineDies } from '#/platform/lineState'
 import type { Path } from './path'
 
 export type Snapshot = DataSnapshot

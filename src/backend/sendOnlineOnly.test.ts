@@ -58,7 +58,7 @@ test('over a connection that is open but dead, nothing is handed over, which wou
   const { UserModel, database } = await cloud.newDevice()
   const [{ sendOnlineOnly }, { isLineDead }] = await Promise.all([
     import('./sendOnlineOnly'),
-    import('#/platform/deadLine'),
+    import('#/platform/lineState'),
   ])
   await database.connection()
   const send = jest.fn(async () => 'sent')

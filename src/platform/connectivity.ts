@@ -1,5 +1,5 @@
 import { addEventListener, fetch } from '@react-native-community/netinfo'
-import { isLineDead, onLineChange } from './deadLine'
+import { isLineDead, onLineChange } from './lineState'
 
 /** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => (await fetch()).isConnected ?? false

@@ -1,4 +1,4 @@
-import { isLineDead, onLineChange } from './deadLine'
+import { isLineDead, onLineChange } from './lineState'
 
 /** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => navigator.onLine

@@ -1,5 +1,5 @@
 import { addEventListener, fetch } from '@react-native-community/netinfo'
-import { isLineDead, onLineChange } from './lineState'
+import { isLineDead, onLineStateChange } from './lineState'
 
 /** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => (await fetch()).isConnected ?? false
@@ -29,7 +29,7 @@ export function onConnectivityChange(listener: (connected: boolean) => void): ()
     hasNetwork = isConnected ?? hasNetwork
     tell()
   })
-  const endLine = onLineChange(tell)
+  const endLine = onLineStateChange(tell)
   return () => {
     endNetwork()
     endLine()

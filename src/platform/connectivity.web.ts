@@ -1,4 +1,4 @@
-import { isLineDead, onLineChange } from './lineState'
+import { isLineDead, onLineStateChange } from './lineState'
 
 /** Whether there is a network, even if its connection is dead. */
 export const hasNetwork = async (): Promise<boolean> => navigator.onLine
@@ -15,7 +15,7 @@ export function onConnectivityChange(listener: (connected: boolean) => void): ()
   const tell = () => listener(hasConnection())
   window.addEventListener('online', tell)
   window.addEventListener('offline', tell)
-  const end = onLineChange(tell)
+  const end = onLineStateChange(tell)
   const first = setTimeout(tell)
   return () => {
     clearTimeout(first)

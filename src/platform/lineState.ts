@@ -10,7 +10,7 @@ export function noteLine(dead: boolean): void {
   for (const tell of [...listeners]) tell()
 }
 
-export function onLineChange(tell: () => void): () => void {
+export function onLineStateChange(tell: () => void): () => void {
   listeners.add(tell)
   return () => void listeners.delete(tell)
 }
@@ -18,5 +18,5 @@ export function onLineChange(tell: () => void): () => void {
 /** Calls `tell` at once if it is dead already. */
 export function whenLineDies(tell: () => void): () => void {
   if (isDead) tell()
-  return onLineChange(() => isDead && tell())
+  return onLineStateChange(() => isDead && tell())
 }

@@ -236,15 +236,15 @@ describe('a registration', () => {
     const { store, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')
     await signIn(anna)
-    const { noteLine } = await import('#/platform/lineState')
+    const { setLineDead } = await import('#/platform/lineState')
     jest.spyOn(FirebaseDatabaseService.prototype, 'updateUser').mockImplementationOnce(() => {
-      noteLine(true)
+      setLineDead(true)
       return new Promise(() => {})
     })
     const account = { uid: store.user.getFirebaseId(), email: anna[0] }
     const registration = takeAccount(store, store.user, AppConfig.PROVIDER.MAIL, account, anna[1])
     await expect(registration).rejects.toMatchObject({ code: 'auth/network-request-failed' })
-    noteLine(false)
+    setLineDead(false)
   })
 
   test('outlives a sync that began before it', async () => {

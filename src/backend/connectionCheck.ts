@@ -1,7 +1,7 @@
 import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { noConnection } from '#/core/ErrorModel'
 import { hasNetwork, isConnected } from '#/platform/connectivity'
-import { isLineDead, noteLine, whenLineDies } from '#/platform/lineState'
+import { isLineDead, setLineDead, whenLineDies } from '#/platform/lineState'
 import { localCloud, project } from './cloudProject'
 import { connection, connectNow, read, reconnect } from './database'
 import { path } from './path'
@@ -108,12 +108,12 @@ async function checkLine() {
     await TimeoutHelper.timeout(1000)
   // A device without any network knows that by itself.
   while (received === before && (await hasNetwork())) {
-    noteLine(true)
+    setLineDead(true)
     probeCloud().catch(() => {})
     // So each but the oldest has as much time as the slowest of the latest answers took.
     await TimeoutHelper.timeout(lineSilence() / 2 / (MOST_REQUESTS - 1))
   }
-  noteLine(false)
+  setLineDead(false)
   isChecking = false
 }
 

@@ -8,7 +8,7 @@ import { MatchUserModel } from '#/core/records/MatchUserModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
-import { noteLine } from '#/platform/lineState'
+import { setLineDead } from '#/platform/lineState'
 import { reset } from '#/storage/testing/deviceDouble'
 import { LocalDatabaseService, logger } from '#/storage/testing/testService'
 import type { LiveMatch } from './screen/LiveMatch'
@@ -128,11 +128,11 @@ test('over a line that has died unnoticed, accepting fails soon, and the invitat
   await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
   const read = jest.spyOn(anna.matches.firebaseDatabaseService, 'getLastInvitation')
   read.mockImplementationOnce(() => {
-    noteLine(true)
+    setLineDead(true)
     return new Promise(() => {})
   })
   const failure = await anna.accept(0).catch((error) => error)
-  noteLine(false)
+  setLineDead(false)
   expect(isOffline(failure)).toBe(true)
   expect(anna.inbox()).toHaveLength(1)
 })
@@ -154,9 +154,9 @@ test('a bot whose rematch was given up over such a line doesn’t come with it l
   } as unknown as LiveMatch
   const make = service.createDuzuDuver
   const making = jest.spyOn(service, 'createDuzuDuver').mockImplementationOnce(async (...match) => {
-    noteLine(true)
+    setLineDead(true)
     await pause(50)
-    noteLine(false)
+    setLineDead(false)
     return make.apply(service, match)
   })
   const leave = jest.fn()

@@ -4,7 +4,7 @@ const listeners = new Set<() => void>()
 /** Whether the connection is open but dead. Only a request to the cloud can tell. */
 export const isLineDead = () => isDead
 
-export function noteLine(dead: boolean): void {
+export function setLineDead(dead: boolean): void {
   if (dead === isDead) return
   isDead = dead
   for (const tell of [...listeners]) tell()

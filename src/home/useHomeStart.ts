@@ -14,7 +14,7 @@ import { setStarting } from '#/core/waitingPopups'
 import { goBackToMatch } from '#/match/goBackToMatch'
 import { uploadOwnPhoto } from '#/people/uploadOwnPhoto'
 import { onComeToFront } from '#/platform/device'
-import { keepStorage } from '#/platform/lastingStorage'
+import { persistStorage } from '#/platform/persistentStorage'
 import { findLatePhoto } from '#/platform/photos'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -108,7 +108,7 @@ const steps: Step[] = [
   () => turnLayout(getCurrentLocale()),
   startTraining,
   // Some browsers ask the learner first: not over a round, nor over their offer to store a password.
-  ({ store }) => void keepStorage(whenBackHome).catch((error) => store.logger.logWarning(error)),
+  ({ store }) => void persistStorage(whenBackHome).catch((error) => store.logger.logWarning(error)),
   ({ store }) => {
     // No navigator of the app has the sponsored challenges.
     store.goToChallenge = false

@@ -2,7 +2,7 @@ import { canLogIn } from '#/accounts/canLogIn'
 import type { Navigation } from '#/core/navigationRef'
 import type { UserModel } from '#/core/records/UserModel'
 import { alert } from '#/platform/alerts'
-import { mayLoseStorage } from '#/platform/lastingStorage'
+import { mayLoseStorage } from '#/platform/persistentStorage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { t } from '#/texts/texts'
 

@@ -8,7 +8,7 @@ import { back } from './leaving'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
-jest.mock('#/platform/lastingStorage', () => ({ mayLoseStorage: async () => true }))
+jest.mock('#/platform/persistentStorage', () => ({ mayLoseStorage: async () => true }))
 
 test('where a browser may forget everything, own words and matches lead to the question whether to register, too', async () => {
   const { store, course } = await makeLearner()

@@ -2,7 +2,7 @@
  * Asks the browser to throw nothing away that the app has stored, even when the device is nearly full. Firefox, the one
  * without a vendor, has the learner decide: once, and at a good time.
  */
-export async function keepStorage(goodTime: () => Promise<void>): Promise<void> {
+export async function persistStorage(goodTime: () => Promise<void>): Promise<void> {
   const ask = async () => void (await navigator.storage?.persist?.())
   if (navigator.vendor) return ask()
   await goodTime()

@@ -1,3 +1,3 @@
 /** A phone keeps what its apps have stored. */
-export async function keepStorage(_goodTime: () => Promise<void>): Promise<void> {}
+export async function persistStorage(_goodTime: () => Promise<void>): Promise<void> {}
 export const mayLoseStorage = async (): Promise<boolean> => false

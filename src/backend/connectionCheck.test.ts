@@ -1,11 +1,11 @@
 import { addEventListener, type NetInfoState } from '@react-native-community/netinfo'
 import { isConnected, onConnectivityChange } from '#/platform/connectivity'
 import { noteSending, request, withConnectionCheck } from './connectionCheck'
-import { connection, read, reconnect } from './database'
+import { read, reconnect, waitForConnection } from './database'
 
 jest.unmock('./connectionCheck')
 jest.mock('./database', () => ({
-  connection: jest.fn(),
+  waitForConnection: jest.fn(),
   connectNow: jest.fn(),
   read: jest.fn(async () => null),
   reconnect: jest.fn(),
@@ -32,7 +32,7 @@ test.each([
   ['neither this request nor the cloud gets through', refusal, false, false],
   ['only this request is refused', refusal, true, true],
 ])('while an answer is owed and %s', async (_, comes, hasCloud, expected) => {
-  jest.mocked(connection).mockImplementation(hasCloud ? sign : refusal)
+  jest.mocked(waitForConnection).mockImplementation(hasCloud ? sign : refusal)
   answer.comes.mockImplementation(comes)
   const told: boolean[] = []
   const end = onConnectivityChange((connected) => told.push(connected))
@@ -49,7 +49,7 @@ test.each([
   expect([await isConnected(), isGivenUp(), failed.mock.calls.length]).toEqual([expected, !expected, expected ? 0 : 1])
 
   if (comes === silence) answer.comes.mockImplementation(sign)
-  jest.mocked(connection).mockImplementation(sign)
+  jest.mocked(waitForConnection).mockImplementation(sign)
   await jest.advanceTimersByTimeAsync(20_000)
   expect(await isConnected()).toBe(true)
   expect(told).toEqual(expected ? [true] : [true, false, true])

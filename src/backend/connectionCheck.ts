@@ -3,7 +3,7 @@ import { noConnection } from '#/core/ErrorModel'
 import { hasNetwork, isConnected } from '#/platform/connectivity'
 import { isLineDead, setLineDead, whenLineDies } from '#/platform/lineState'
 import { localCloud, project } from './cloudProject'
-import { connection, connectNow, read, reconnect } from './database'
+import { connectNow, read, reconnect, waitForConnection } from './database'
 import { path } from './path'
 
 /** In ms: how long an answer may take before the line is looked at. */
@@ -86,7 +86,7 @@ async function sendProbe(): Promise<void> {
 async function tryDatabase() {
   // The database was set offline when the line died.
   if (isLineDead()) await connectNow()
-  await connection()
+  await waitForConnection()
   noteReceiving()
 }
 

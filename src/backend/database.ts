@@ -246,7 +246,7 @@ export async function whileConnected<Value>(work: Promise<Value>, patience = 15_
  * Resolves when there is a connection, and rejects when there is none after `patience` milliseconds: the cloud's library
  * needs two or three seconds after a start.
  */
-export async function connection(patience = 3000): Promise<void> {
+export async function waitForConnection(patience = 3000): Promise<void> {
   const { database, onValue, ref } = await sdk()
   let off = () => {}
   const isThere = new Promise<void>((resolve) => {

@@ -60,7 +60,7 @@ test('over a connection that is open but dead, nothing is handed over, which wou
     import('./sendOnlineOnly'),
     import('#/platform/lineState'),
   ])
-  await database.connection()
+  await database.waitForConnection()
   const send = jest.fn(async () => 'sent')
   const end = () => sendOnlineOnly(new UserModel(), 'end', send)
   const backToNormal = quickenTime(20)

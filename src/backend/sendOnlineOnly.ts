@@ -1,6 +1,6 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { withConnectionCheck } from './connectionCheck'
-import { BRIEFLY, connection, read, whileConnected } from './database'
+import { BRIEFLY, read, waitForConnection, whileConnected } from './database'
 import { path } from './path'
 
 /** How long a retry still gets the answer to the write before, if that got through after all. */
@@ -35,7 +35,7 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Pendi
 
 /** Asks for something tiny over the connection that takes what follows: a line that is open may be dead. */
 async function reachCloud() {
-  await connection()
+  await waitForConnection()
   await whileConnected(withConnectionCheck(read(path('SyncVersions', 'Urgent'))), BRIEFLY)
 }
 

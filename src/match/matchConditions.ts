@@ -1,4 +1,4 @@
-import { connection } from '#/backend/database'
+import { waitForConnection } from '#/backend/database'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { activeCourseOf } from '#/core/activeCourse'
 import { GameConstants, type InviteType } from '#/core/GameConstants'
@@ -91,7 +91,7 @@ export async function courseForInvite(
 export async function requireConnection({ isConnected }: ApplicationStore, afterwards?: () => void): Promise<boolean> {
   const isThere =
     isConnected &&
-    (await connection().then(
+    (await waitForConnection().then(
       () => true,
       () => false,
     ))

@@ -1,4 +1,4 @@
-import { BRIEFLY, connection, whileConnected } from '#/backend/database'
+import { BRIEFLY, waitForConnection, whileConnected } from '#/backend/database'
 import type { BotProfile } from '#/core/ApplicationServices'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { notePlace } from '#/core/navigationRef'
@@ -19,7 +19,7 @@ export async function openBotMatch(
   ...origin: Origin
 ): Promise<void> {
   const isStillThere = notePlace()
-  await connection()
+  await waitForConnection()
   const making = store.matchService.createBotMatch(store.user, course, bot, played.language, played.title)
   const { matchId, eventPairKey } = await whileConnected(making, BRIEFLY)
   if (isStillThere()) store.navigateToMatch(matchId, eventPairKey, ...origin)

@@ -1,3 +1,3 @@
 /** What the features take from it, where there is always a connection. */
-export const connection = async () => {}
+export const waitForConnection = async () => {}
 export const whileConnected = <Value>(work: Promise<Value>) => work

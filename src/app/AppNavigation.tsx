@@ -5,7 +5,7 @@ import { NavigationContainer } from '@react-navigation/native'
 import { Component, type ReactNode, useEffect } from 'react'
 import { LogBox } from 'react-native'
 import { Provider } from 'react-redux'
-import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
+import { endFirstScreen, firstScreenShown } from '#/basics/firstScreen'
 import { navigate, navigationRef } from '#/core/navigationRef'
 import { stateContainer } from '#/core/state/stateContainer'
 import { StoreContext, useStore } from '#/core/useStore'
@@ -66,7 +66,7 @@ export class AppNavigation extends Component {
     store.setNotificationBadgeRenderer()
     restartAfterLoss(store)
     setTimeout(endFirstScreen, FIRST_SCREEN_PATIENCE_MS)
-    firstScreen
+    firstScreenShown
       .then(() => Promise.all([preload('Login'), preload('Onboarding'), loadMainApp()]))
       .then(keepWholeApp)
       // Offline, they are loaded again when they are needed.

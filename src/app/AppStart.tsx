@@ -1,5 +1,5 @@
 import { DeletionNote } from '#/accounts/DeletionNote'
-import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
+import { endFirstScreen, firstScreenShown } from '#/basics/firstScreen'
 import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
@@ -90,7 +90,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
       }),
     ]
     store.setNavigationObjectToStore(navigation)
-    this.cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
+    this.cacheCleared = firstScreenShown.then(() => store.contentLoader.clearCache())
 
     // Whatever fails on the way, the screen must not stay on its loading view.
     const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)

@@ -1,6 +1,6 @@
 import { Downloader } from '#/backend/Downloader'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
-import { firstScreen } from '#/basics/firstScreen'
+import { firstScreenShown } from '#/basics/firstScreen'
 import { CommonsLoader } from '#/content/CommonsLoader'
 import { ContentLoader } from '#/content/ContentLoader'
 import type { ApplicationServices } from '#/core/ApplicationServices'
@@ -10,12 +10,12 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 /** Common data can stay as it is for a moment: renewing it would hold up the first screen. */
 class PatientCommonsLoader extends CommonsLoader {
   async getRemoteEntry(name?: string) {
-    await firstScreen
+    await firstScreenShown
     return super.getRemoteEntry(name)
   }
 
   async initializeCommons() {
-    await firstScreen
+    await firstScreenShown
     return super.initializeCommons()
   }
 }

@@ -1,7 +1,7 @@
 let open = () => {}
 
 /** Holds back background work until the first screen stands, or a learner needs that work. */
-export const firstScreen = new Promise<void>((resolve) => {
+export const firstScreenShown = new Promise<void>((resolve) => {
   open = resolve
 })
 

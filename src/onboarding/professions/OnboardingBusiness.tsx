@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useMemo, useReducer, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { ContentLoaderComponent } from '#/accounts/ContentLoaderComponent'
 import { goToCourseChoice, goToTicker } from '#/accounts/startWithUser'
-import { endFirstScreen, firstScreen } from '#/basics/firstScreen'
+import { endFirstScreen, firstScreenShown } from '#/basics/firstScreen'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import type { ScreenProps } from '#/core/routes'
@@ -76,7 +76,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     let isCovered = false
     const start = async () => {
       store.setNavigationObjectToStore(navigation)
-      const cacheCleared = firstScreen.then(() => store.contentLoader.clearCache())
+      const cacheCleared = firstScreenShown.then(() => store.contentLoader.clearCache())
       /** A known user waits for the cloud, and courses are unpacked in the cache. */
       const openCloud = () => {
         endFirstScreen()

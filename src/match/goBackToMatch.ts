@@ -9,7 +9,7 @@ import { allAnswered } from '#/core/waitingPopups'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { elapsedOf, hasEnded } from './matchClock'
 import { onNewMatch } from './newMatch'
-import { isPresent } from './screen/SignsOfLife'
+import { isPresent } from './screen/Heartbeats'
 import { isCalledOff } from './settling'
 import { otherSide, userTypeOf } from './sides'
 

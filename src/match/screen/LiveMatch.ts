@@ -22,8 +22,8 @@ import { isCalledOff } from '../settling'
 import { countsOf, otherSide, takeHigherCounts, takeOpponent, userTypeOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, notifyOpponent, readMatch, readSponsorsOf } from './entering'
+import { Heartbeats, isPresent } from './Heartbeats'
 import { hasEndedFor } from './phases'
-import { isPresent, SignsOfLife } from './SignsOfLife'
 
 const { MATCH_REFRESH_TIMER_MS, MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_MATCH, STATE } = GameConstants
 const { GUEST_USER, HOME_USER } = GameConstants.PLAYER_TYPE
@@ -81,7 +81,7 @@ export class LiveMatch {
   private timer?: ReturnType<typeof setInterval>
   private appStateUnsubscribe?: () => void
   private cloudTimeUnsubscribe?: () => void
-  private readonly signsOfLife = new SignsOfLife(this)
+  private readonly heartbeats = new Heartbeats(this)
   private isKnownAsReady = false
   /** The cloud's record has arrived since the screen opened: later changes are news. */
   private isUpToDate = false
@@ -468,7 +468,7 @@ export class LiveMatch {
   }
 
   private tick() {
-    this.signsOfLife.tick(this.lastPings[this.view.userType])
+    this.heartbeats.tick(this.lastPings[this.view.userType])
     const { view, isBotMatch } = this
     const { elapsed } = this
     if (elapsed === undefined) return

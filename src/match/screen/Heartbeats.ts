@@ -15,7 +15,7 @@ export function isPresent(stored: { match: StoredMatch; ping?: Partial<Pings> },
 }
 
 /** Sends heartbeats to the other device. One that is sent after the end says: this side is done. */
-export class SignsOfLife {
+export class Heartbeats {
   /** The first one comes a little sooner. */
   private ticks = 5
   /** The next one waits for it, so that nothing piles up without a connection. */

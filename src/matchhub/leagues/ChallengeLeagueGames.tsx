@@ -13,9 +13,9 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { BoldText } from '#/ui/texts/BoldText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
-import { AwaitedList } from './AwaitedList'
 import { Countdown } from './Countdown'
 import { LeagueHeader } from './LeagueHeader'
+import { ListPlaceholder } from './ListPlaceholder'
 import { useChallengeFigures } from './useChallengeFigures'
 import { useChallengeName, useChallengeVisits } from './useChallengeName'
 
@@ -46,7 +46,7 @@ export function ChallengeLeagueGames(props: ScreenProps<'ChallengeLeagueGames'>)
         <HeadingSmall
           text={t('INFO__X_OF_20_MATCHES', { matchCount: isKnown ? Math.min(matches.length, COUNTED) : matchCount })}
         />
-        {!isKnown && <AwaitedList hasFailed={!loading} />}
+        {!isKnown && <ListPlaceholder hasFailed={!loading} />}
         {isKnown && events.length === 0 && (
           <RegularText center text={t('CHALLENGE_MATCHES__NO_MATCHES_YET')} style={styles.noMatches} />
         )}

@@ -9,10 +9,10 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useLoaded } from '#/ui/useLoaded'
 import { useShown } from '#/ui/useShown'
-import { AwaitedList } from './AwaitedList'
 import { HallOfFameEntryComponent } from './HallOfFameEntryComponent'
 import { readHallOfFame } from './hallOfFame'
 import { LeagueHeader } from './LeagueHeader'
+import { ListPlaceholder } from './ListPlaceholder'
 import { nameOfMonth } from './monthNames'
 
 const BEST = 3
@@ -40,7 +40,7 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
         />
         {!hallOfFameData && (
           <View style={styles.awaited}>
-            <AwaitedList hasFailed={!!failure && !isLoading} />
+            <ListPlaceholder hasFailed={!!failure && !isLoading} />
           </View>
         )}
         {hallOfFameData?.map(({ yearAndMonth, winners }) => (

@@ -13,8 +13,8 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { RegularText } from '#/ui/texts/RegularText'
 import { textStyles } from '#/ui/texts/textStyles'
-import { AwaitedList } from './AwaitedList'
 import { GAP, LeagueEntryComponent } from './LeagueEntryComponent'
+import { ListPlaceholder } from './ListPlaceholder'
 import { ROW_HEIGHT } from './playersTable'
 
 interface Props {
@@ -39,7 +39,7 @@ export function LeagueTable({ players, profile, hasFailed, ref }: Props) {
   const onUserSelect = (user: LeaguePlayer) =>
     navigation.navigate(profile, { isFriend: userIsFriend(user), user: { ...user }, challengeFriend })
 
-  if (players.length === 0) return <AwaitedList hasFailed={hasFailed} />
+  if (players.length === 0) return <ListPlaceholder hasFailed={hasFailed} />
   return (
     <>
       <View style={styles.labels}>

@@ -6,7 +6,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { RegularText } from '#/ui/texts/RegularText'
 
 /** Shown until a list has loaded; says so when it can't be loaded. */
-export function AwaitedList({ hasFailed }: { hasFailed: boolean }) {
+export function ListPlaceholder({ hasFailed }: { hasFailed: boolean }) {
   const isConnected = useStore((store) => store.isConnected)
   return isConnected && !hasFailed ? (
     <Loading loadingText={t('LOADING__LOADING_ELLIPSIS')} />

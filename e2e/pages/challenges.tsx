@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react'
 import { AppRegistry } from 'react-native'
 import { Provider } from 'react-redux'
 import { drawerOf } from '#/app/navigation/drawerOf'
-import { returning } from '#/app/navigation/returning'
+import { stackRouter } from '#/app/navigation/routers'
 import { screenNamed } from '#/app/navigation/routeScreens'
 import { stackOf } from '#/app/navigation/stackOf'
 import { store } from '#/app/store'
@@ -57,7 +57,7 @@ function ChallengesPage() {
           {isReady && (
             <NavigationContainer ref={navigationRef} navigationInChildEnabled onUnhandledAction={openMatches}>
               <Stack.Navigator
-                UNSTABLE_router={returning}
+                UNSTABLE_router={stackRouter}
                 screenOptions={{ headerShown: false, cardStyle: { flex: 1 } }}
               >
                 <Stack.Screen name="ChallengesStack" component={Challenges} />

@@ -4,7 +4,7 @@ import { createStackNavigator } from '@react-navigation/stack'
 import { useEffect, useState } from 'react'
 import { AppRegistry } from 'react-native'
 import { Provider } from 'react-redux'
-import { returning } from '#/app/navigation/returning'
+import { stackRouter } from '#/app/navigation/routers'
 import type { Screen } from '#/app/navigation/routeScreens'
 import { store } from '#/app/store'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
@@ -90,7 +90,7 @@ function TrainingPage() {
           <NavigationContainer>
             <Stack.Navigator
               initialRouteName="TrainingSessionManager"
-              UNSTABLE_router={returning}
+              UNSTABLE_router={stackRouter}
               screenOptions={{ headerShown: false, cardStyle: { flex: 1 } }}
             >
               {screens.map(([name, component]) => (

@@ -6,7 +6,7 @@ import { t } from '#/texts/texts'
 import { COURSE_LIST_WIDTH } from '#/ui/courses/courseListWidth'
 import { useDialog } from '#/ui/popups/useDialog'
 import { useIsCurrentRoute } from '#/ui/useIsCurrentRoute'
-import { returningInDrawer } from './returning'
+import { drawerRouter } from './routers'
 import { layoutAboveTabBar, routeScreens, type Screen, screenLayout, screenNamed } from './routeScreens'
 
 const madeAnew = (Shown: Screen) => (props: object) => (useIsCurrentRoute() ? <Shown {...props} /> : null)
@@ -39,7 +39,7 @@ export function drawerOf(name: 'Drawer' | 'DrawerDuzuDuver') {
   return () => (
     <Drawer.Navigator
       backBehavior="history"
-      UNSTABLE_router={returningInDrawer}
+      UNSTABLE_router={drawerRouter}
       drawerContent={(props) => (
         <DrawerSide {...props}>{sideLayout({ children: <CourseListDrawer {...props} /> })}</DrawerSide>
       )}

@@ -3,7 +3,7 @@ import { Platform } from 'react-native'
 import type { NavigatorName } from '#/core/routes'
 import { neverScrolls } from '#/ui/neverScrolls'
 import { StyleConstants } from '#/ui/StyleConstants'
-import { returning } from './returning'
+import { stackRouter } from './routers'
 import { type Inner, routeScreens, screenLayout } from './routeScreens'
 
 const isIOS = Platform.OS === 'ios'
@@ -40,7 +40,7 @@ export function stackOf<Name extends NavigatorName>(
 ) {
   const Stack = createStackNavigator()
   return () => (
-    <Stack.Navigator UNSTABLE_router={returning} screenOptions={optionSets[options]} screenLayout={screenLayout}>
+    <Stack.Navigator UNSTABLE_router={stackRouter} screenOptions={optionSets[options]} screenLayout={screenLayout}>
       {routeScreens(name, ...inner).map((props) => (
         <Stack.Screen key={props.name} {...props} />
       ))}

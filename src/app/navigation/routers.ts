@@ -11,7 +11,7 @@ import type {
  * leads back from the main app to the screens before it, such as the login: the back key leaves the app there. Every
  * stack of the app gets this as its `UNSTABLE_router`.
  */
-export const returning = <Action extends NavigationAction>(
+export const stackRouter = <Action extends NavigationAction>(
   original: Router<StackNavigationState<ParamListBase>, Action>,
 ): Partial<Router<StackNavigationState<ParamListBase>, Action>> => ({
   getStateForAction: (state, action, options) =>
@@ -28,7 +28,7 @@ export const returning = <Action extends NavigationAction>(
  * The same for drawers, which keep all their screens: going back to one removes the later ones from the history, such as
  * a match that has ended.
  */
-export const returningInDrawer = <Action extends NavigationAction>(
+export const drawerRouter = <Action extends NavigationAction>(
   original: Router<DrawerNavigationState<ParamListBase>, Action>,
 ): Partial<Router<DrawerNavigationState<ParamListBase>, Action>> => ({
   getStateForAction(state, action, options) {

@@ -22,6 +22,7 @@ import { documentsHandler } from './documentsHandler'
 import type { Fields } from './documentValues'
 import { Files } from './files/Files'
 import { filesHandler } from './files/filesHandler'
+import { checkFolderIsFree, makeFolderLock } from './folderLock'
 import { dictionaryHandler } from './functions/dictionaryHandler'
 import { functionsHandler } from './functions/functionsHandler'
 import { MailList } from './functions/MailList'
@@ -29,7 +30,6 @@ import { type Exchange, type Handler, HttpError, send } from './http'
 import { writeHallOfFame } from './monthWinners'
 import { Outbox } from './Outbox'
 import { hasUpload, ownerHandler, ownerToken } from './ownerHandler'
-import { checkFolderIsFree, ownFolder } from './ownFolder'
 import { pagesHandler } from './pagesHandler'
 import { rulesFile, sampleContent } from './places'
 import { Rules } from './rules/Rules'
@@ -69,7 +69,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   const { port = 0, dataFolder, contentFolder = sampleContent, appFolder } = options
   const content = readContent(contentFolder)
   await checkFolderIsFree(dataFolder)
-  const folder = ownFolder(dataFolder)
+  const lock = makeFolderLock(dataFolder)
   const accounts = new Accounts(dataFolder)
   const database = new Database(dataFolder)
   const rules = new Rules(rulesFile)
@@ -110,7 +110,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   sendCommunityNews(database, content.news)
 
   const handlers: Handler[] = [
-    folder.handler,
+    lock.handler,
     longPollingHandler,
     accountsHandler(accounts, outbox),
     documentsHandler(documents),
@@ -146,7 +146,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
 
   const actualPort = await listen(server, port)
   const url = `http://${LOOPBACK}:${actualPort}`
-  folder.note(url)
+  lock.take(url)
   return {
     url,
     port: actualPort,
@@ -166,7 +166,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       server.closeAllConnections()
       await new Promise((resolve) => server.close(resolve))
       for (const part of [accounts, database, documents, outbox, mailList, files]) part.close()
-      folder.release()
+      lock.release()
     },
   }
 }

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { SampleAccount } from '../local-cloud/content/readContent'
-import { checkFolderIsFree } from '../local-cloud/ownFolder'
+import { checkFolderIsFree } from '../local-cloud/folderLock'
 import type { Cloud } from '../local-cloud/server'
 
 export const cloudFolder = '.cloud'

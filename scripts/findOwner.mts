@@ -1,8 +1,8 @@
 import { execSync } from 'node:child_process'
 import type { Owner } from '../cloud/Owner'
 import { localProject, ownerOf, type Project } from '../cloud/ownerOf'
+import { findRunning } from '../local-cloud/folderLock'
 import { ownerToken } from '../local-cloud/ownerHandler'
-import { findRunning } from '../local-cloud/ownFolder'
 import { cloudFolder } from './cloud.mts'
 import { findProject } from './settings.mts'
 

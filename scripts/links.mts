@@ -1,6 +1,6 @@
 // npm run links -- [address of the app]
 // Prints the links that companies mail to their people, for the sample accounts of the local cloud.
-import { findRunning } from '../local-cloud/ownFolder'
+import { findRunning } from '../local-cloud/folderLock'
 import { cloudFolder, cloudPort, sampleAccounts } from './cloud.mts'
 import { companyLink } from './companyLink.mts'
 import { readDotEnv } from './settings.mts'

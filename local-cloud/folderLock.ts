@@ -22,8 +22,8 @@ export async function checkFolderIsFree(folder: string): Promise<void> {
   if (url) throw new Error(`A cloud is running in ${folder} already, at ${url}. End it first.`)
 }
 
-/** Notes that this folder is taken, and answers those who ask. */
-export function ownFolder(folder: string): { handler: Handler; note(url: string): void; release(): void } {
+/** Marks the folder as taken, from `take` to `release`. The handler answers other clouds that check it. */
+export function makeFolderLock(folder: string): { handler: Handler; take(url: string): void; release(): void } {
   const id = randomUUID()
   return {
     handler({ path: address, response }) {
@@ -31,7 +31,7 @@ export function ownFolder(folder: string): { handler: Handler; note(url: string)
       send(response, 200, id)
       return true
     },
-    note(url) {
+    take(url) {
       fs.writeFileSync(`${fileIn(folder)}.part`, JSON.stringify({ url, id }))
       fs.renameSync(`${fileIn(folder)}.part`, fileIn(folder))
     },

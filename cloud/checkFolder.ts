@@ -142,7 +142,7 @@ function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: 
 const nameOfPart = ({ name }: Fields) => (name as { default: string }).default
 const hasWords = ({ words }: Fields) => Boolean((words as unknown[] | undefined)?.length)
 
-/** Devices know by it which words a part has: of two parts, the second one would train the words of the first. */
+/** Devices find a part's words by its name: of two with the same one, the second would train the words of the first. */
 function lacksOwnName(parts: Fields[]): Check<Fields> {
   const named = firstBy(parts.filter(hasWords), nameOfPart)
   return (part) => {
@@ -181,7 +181,7 @@ function findRefusedKeys(node: unknown, ...place: string[]): string[] {
   })
 }
 
-/** What a folder with these files says by mistake: with the file and the entry, in sentences. */
+/** The mistakes in a folder with these files, in sentences that name the file and the entry. */
 export function findFaults(content: SampleContent, files: Names, published: Published): string[] {
   const { Communities, SponsorTrikots = {} } = content.database
   const faults = [

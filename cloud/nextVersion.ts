@@ -87,7 +87,7 @@ export function nextVersion(
     const others = rows.filter(({ ID, Deleted }) => !(Deleted && ids.has(ID)))
     if (others.length === rows.length) continue
     values[`${place}/${name}`] = others
-    // Under a new name, it counts together with the new version.
+    // Under a new name, the file counts only together with the new version.
     values[`${place}/Versions/${name}/WordsPath`] = storeWords(`${name}-since-${number}`, others)
   }
   if (isOut) {

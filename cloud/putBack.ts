@@ -6,7 +6,7 @@ import { NUMBERED } from './raiseNumbers'
 
 type Tree = Record<string, unknown>
 
-/** So many characters go into the cloud at once, or a single entry that has more. */
+/** In characters: a write ends with the first entry beyond it. */
 const AT_ONCE = 5_000_000
 /** What a device doesn't send again when the cloud has lost a learner's record; of phones, each sends its own token. */
 const NOT_SENT = ['clubs', 'challengeLeague', 'challenges', 'notificationTokens']
@@ -19,7 +19,7 @@ const levelOf = (part = '') => (part.includes('challengeLeagues') ? 3 : 1)
  * entries of one place alone, as many as go at once.
  */
 async function* piecesOf(file: string): AsyncGenerator<string> {
-  /** What leads to where the text is: `{`, then `"users":{` … */
+  /** What opened each level around the current place: `{`, then `"users":{` … */
   const way: string[] = []
   let [text, at, start, isQuoted] = ['', 0, 0, false]
   for await (const chunk of createReadStream(file, { encoding: 'utf8', highWaterMark: 1_000_000 })) {

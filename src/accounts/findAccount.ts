@@ -8,7 +8,7 @@ import { hasCodeOrMessage } from './describeFailure'
 /** Whether the cloud refuses the account or its credentials. Other failures are temporary. */
 export const isLoginRefused = (error: unknown): boolean => hasCodeOrMessage(error, ...REFUSALS)
 
-/** There is no such account, or none any more. */
+/** Whether the cloud has no such account, or none any more. */
 export const isUnknown = (error: unknown): boolean =>
   hasCodeOrMessage(error, ErrorConstants.FIREBASE.USER_NOT_FOUND.Code)
 

@@ -28,7 +28,7 @@ export async function ownFolders(firebaseId: string): Promise<string[]> {
 export async function forgetUser(user: UserModel, logger: Logger): Promise<void> {
   await bestEffort(logger, () => endPushes(user), CLOUD_PATIENCE_MS)
   await forgetDeletedUser(user, logger)
-  // The next learner's start plans others. Without one, they would come every week.
+  // The next learner's start replaces these reminders. Without a learner, they would come every week.
   if ((await new LocalDatabaseService(logger).getUsers()).length === 0)
     await new ReminderService().clearSponsorReminders()
 }

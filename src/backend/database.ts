@@ -73,7 +73,7 @@ export async function readSnapshot(path: Path, selection?: Selection): Promise<S
 export const read = async <Value>(path: Path, selection?: Selection): Promise<Value | null> =>
   (await readSnapshot(path, selection)).val()
 
-/** For maps whose keys may be small numbers. */
+/** Reads a map as one even if its keys are small numbers. */
 export async function readMap<Value>(path: Path, selection?: Selection): Promise<Record<string, Value> | null> {
   const stored = await read<Stored<Value>>(path, selection)
   return stored && Object.fromEntries(entriesOf(stored))

@@ -23,7 +23,7 @@ export function listen(
   const key = `${kind} ${path}`
   let active = true
   let off = () => {}
-  // A list may stay empty.
+  // Don't wait for a list's first entry: it may stay empty.
   const answered = kind === 'child' ? () => {} : awaitAnswer()
   const end = () => {
     active = false

@@ -33,7 +33,7 @@ function begin(key: string, send: (goOn: () => void) => Promise<unknown>): Pendi
   return pending
 }
 
-/** Asks for something tiny over the connection that takes what follows: a line that is open may be dead. */
+/** Reads something tiny over the connection that the write will take: a line that is open may be dead. */
 async function reachCloud() {
   await waitForConnection()
   await whileConnected(withConnectionCheck(read(path('SyncVersions', 'Urgent'))), BRIEFLY)

@@ -1,4 +1,4 @@
 export const TimeoutHelper = {
-  /** A pause between two attempts. */
+  /** Resolves after so many milliseconds. */
   timeout: (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms)),
 }

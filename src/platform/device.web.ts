@@ -70,7 +70,7 @@ const isAtOwnEntry = () => history.state === 'app'
 let isLeaving = false
 
 const backHandlers: (() => boolean)[] = []
-/** An open alert takes the key as it takes Escape. */
+/** An open alert takes the back key as it takes Escape. */
 const leaveAlert = () =>
   !![...document.querySelectorAll('dialog.alert[open]')].pop()?.dispatchEvent(new Event('cancel'))
 /** So does a `Modal`, which stands beside the app; while it still fades in, it stays. Phones give it the key themselves. */
@@ -108,7 +108,7 @@ export function onHardwareBack(handler: () => boolean): () => void {
   }
 }
 
-/** Not where a popup over it has taken the key. */
+/** Doesn't call when a popup has taken the key. */
 export function onEscape(leave: () => void): () => void {
   const press = (event: KeyboardEvent) => event.key === 'Escape' && !event.defaultPrevented && leave()
   document.addEventListener('keydown', press)

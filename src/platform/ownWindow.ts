@@ -1,4 +1,4 @@
-/** What a window keeps for itself when it is loaded anew. */
+/** What a window keeps for itself when it is reloaded. */
 export interface WindowValues {
   learner: {
     /** On this device. */

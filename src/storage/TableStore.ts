@@ -96,9 +96,10 @@ export class TableStore {
 
   /**
    * Runs work that reads and then writes, when all earlier work on the same database has ended, and commits its edits.
-   * When another window's commit came first, the work runs anew on what is stored then: so what it has read is true, and
-   * what it does elsewhere has to bear a repetition. It must not wait for other work on the same database: neither would
-   * ever end. Work that `replacesDamaged` begins with an empty database when the stored one can't be read.
+   * When another window's commit came first, the work runs anew on what is stored then: so what it has read is up to
+   * date, and what it does elsewhere has to bear a repetition. It must not wait for other work on the same database:
+   * neither would ever end. Work that `replacesDamaged` begins with an empty database when the stored one can't be
+   * read.
    */
   static change<T>(
     name: string,

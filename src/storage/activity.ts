@@ -123,7 +123,7 @@ export const activity = {
   /** For copies that others see: returns zeros only when the user's statistics are missing or damaged. */
   async readStatistics(this: LocalDatabaseService, userId: number): Promise<StatisticsModel> {
     const statistics = await findStatistics(this, userId).catch((error) => {
-      // It will be replaced by what the cloud has.
+      // Damaged ones will be replaced by the cloud's.
       if (!isDamage(error)) throw error
     })
     return statistics ?? StatisticsModel.createDefaultStatistics()

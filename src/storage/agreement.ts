@@ -124,7 +124,10 @@ function nextAgreement(
 /** How the device merges a record into its three places. It goes by what counts as agreed. */
 interface Merge {
   profile(row: UserRow): UserRow
-  /** The last change to a course's words that the cloud has; `switched` is that to which words are on, if it differs. */
+  /**
+   * The last change to a course's words that the cloud has; `switched` is that for words switched on or off, if it
+   * differs.
+   */
   sentWords(course: CourseKey): [sent: number, switched?: number]
   /** Comes last, and notes the agreement. Tells whether anything is new. */
   data(store: TableStore, news: News): boolean
@@ -143,11 +146,12 @@ function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | unde
       const Data = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, Data)
       const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
-      // As long as no upload has arrived, those can. The number alone doesn't tell: a cloud that was set back repeats it.
+      // Attempts can still arrive until any upload has. The number alone doesn't tell: a cloud that was set back
+      // repeats it.
       const Attempts = isSame(Keys, agreement.Keys) ? agreement.Attempts : []
       const named = { ...agreement, ...deviceFor(phone, { ...agreement, Attempts }, isForgotten) }
       const next = nextAgreement(named, { Data, Words, Mark, Keys, Attempts }, news, record)
-      // Where the cloud had nothing, `SetBack` looks like none.
+      // `isSame` takes an empty `SetBack` for none.
       if (agreement.SetBack || !isSame(agreement, next)) writeSyncBase(store, next)
       return isNew
     },
@@ -195,7 +199,7 @@ export const agreement = {
   async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
-      // Only what can't be read any more is replaced.
+      // Replace only a damaged database.
       if (!isDamage(error)) throw error
     })
     const storedBase = store && readSyncBase(store)

@@ -49,7 +49,7 @@ function ownEntry<Value>(map: Record<string, Value>, key: string, make: () => Va
 /** By the rows that they come from. Rows that are stored never change: others take their place. */
 const phasesOfRows = new WeakMap<readonly unknown[], ReadonlyMap<number, number>>()
 
-/** The word progress of a course; none when it can't be read. */
+/** The phases of a course's words, by their ids; none when they can't be read. */
 async function getPhases(
   { databaseConnector, logger }: LocalDatabaseService,
   userId: number,
@@ -251,7 +251,10 @@ export const courseProgress = {
     })
   },
 
-  /** For words that only the learner adds and removes: `removeWordsAndProgresses` leaves what the cloud knows of others. */
+  /**
+   * Deletes the progress in words that the learner has removed, in the cloud, too: `removeWordsAndProgresses` leaves
+   * that.
+   */
   async forgetRemovedWords(
     this: LocalDatabaseService,
     userId: number,

@@ -201,7 +201,7 @@ function deleteEvents(service: LocalDatabaseService, user: UserModel, query: Que
   })
 }
 
-/** Every member of every given object must stand in one of the event's options. */
+/** Matches events that have every member of every given object in one of their options. */
 function withOptions(eventId: number, options: readonly object[]) {
   const wanted = options.flatMap((option) => Object.entries(option))
   return (row: Readonly<EventRow>) =>

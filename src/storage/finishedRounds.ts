@@ -31,7 +31,7 @@ interface FinishedMatch {
   seconds: number
 }
 
-/** The device had no room to count it. */
+/** A round or match that a full device could not count. */
 type Waiting = (FinishedRound & { endedAt: number }) | FinishedMatch
 
 const idOf = (waiting: Waiting) => ('matchId' in waiting ? waiting.matchId : `round ${waiting.endedAt}`)

@@ -66,7 +66,7 @@ async function changeAccount(
   }
 }
 
-/** After a registration that broke off, the account may have its new address or its new password already. */
+/** The credential that the account has by now: a registration that broke off may have changed its address or password. */
 async function findCredential(account: User, user: UserModel): Promise<AuthCredential> {
   const { reauthenticateWithCredential } = await sdk()
   const [known, ...others] = await IntendedAccount.waysIn(user)

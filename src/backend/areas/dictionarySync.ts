@@ -162,7 +162,7 @@ function findMoved(items: Stored<DictionaryItem> | null, own: readonly OwnRow[])
 /** Brings the words of the personal dictionary into courses on this device. */
 export const dictionarySync = {
   service: {
-    /** The number is a new one for this device, too, also when the cloud has forgotten some of its words. */
+    /** The word's number is new for this device, too, even if the cloud has forgotten some of its words. */
     async addToDictionary(
       this: FirebaseDatabaseService,
       firebaseId: string,
@@ -190,7 +190,7 @@ export const dictionarySync = {
       const firebaseId = user.getFirebaseId()
       const imports = courses.map(({ language, title }) => {
         const summary = this.getDictionaryItems(user, language, title, shared, values, local)
-        // Its failure counts when its turn comes.
+        // Its failure counts when it is awaited below.
         summary.catch(() => {})
         return { language, title: personalTitle(firebaseId, title), summary }
       })

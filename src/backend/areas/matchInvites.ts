@@ -40,8 +40,8 @@ export const matchInvites = {
     },
 
     /**
-     * Whichever list the invitation came from, its new form belongs to "invites". One that was renewed meanwhile stays
-     * as it is: its sender waits again.
+     * Stores the new form of an invitation in "invites", whichever list it came from. One that was renewed meanwhile
+     * stays as it is: its sender waits again.
      */
     async updateDuzuDuverInvite(
       this: FirebaseConnector,

@@ -22,7 +22,7 @@ import { path } from '../path'
 import { getStoredTokens } from './pushTokens'
 
 /**
- * `lastPing` is when its player came in, or last wrote a count. `bookedBy` stands for the one of the player's devices that
+ * `lastPing` is when its player came in, or last wrote a count. `bookedBy` is the mark of the player's device that
  * counts the points.
  */
 type Side = ReturnType<typeof MatchUserModel.serialize> & { lastPing?: number; bookedBy?: string }

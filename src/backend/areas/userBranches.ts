@@ -42,7 +42,7 @@ export const userBranches = {
       try {
         await this.firebaseConnector.getUserDetails(firebaseId)
       } catch (error) {
-        // Only then: the whole upload replaces what this device knows nothing of.
+        // Send everything only without a record: it replaces what this device knows nothing of.
         if ((error as Error).message !== ErrorConstants.FIREBASE.NO_USERDATA_STORED.Message) throw error
         return void (await this.sendWholeUser(user.getId()))
       }

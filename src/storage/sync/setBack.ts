@@ -16,7 +16,7 @@ export interface Step {
   Keys: Keys
   /** What has changed, but for totals. */
   Places: readonly Place[]
-  /** By course, up to which change of the device the cloud had the words before. `ANY` where words came from there. */
+  /** By course, the number of the last change to its words that the cloud had before. `ANY` where words came from there. */
   Words: SyncBase['Words']
 }
 
@@ -130,9 +130,9 @@ const withLoss = (tree: Fields, cloud: Fields, { Places }: Step): Fields =>
   Places.reduce((changed, place) => withValue(changed, place, valueAt(cloud, place)), tree)
 
 /**
- * What counts as agreed with a cloud that was set back. When it has lost the whole record, that is what stands on both
- * sides, as the cloud has it: so all that the device has more or otherwise was changed here. The higher totals stay. Clubs
- * alone follow the cloud, which takes no points for one that it lacks.
+ * What counts as agreed with a cloud that was set back. When it has lost the whole record, that is what both sides
+ * have, with the cloud's values: so all else on the device was changed here. The higher totals stay. Clubs alone follow
+ * the cloud, which takes no points for one that it lacks.
  */
 export function agreedAnew(agreed: UserData, own: UserData, cloud: UserData, loss?: Step): UserData {
   const shared = { ...inBoth(cloud, own), clubs: lowerTotals(own, cloud).clubs }

@@ -1,4 +1,4 @@
-/** What the device remembers of the last time when it and the cloud had the same: one row in the user's database. */
+/** What the device remembers of the last time when it and the cloud agreed: one row in the user's database. */
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
 import { type Keys, makeKey } from './keys'
@@ -11,7 +11,7 @@ const TABLE = 'Agreed'
 /** What the device and the cloud had in common at one moment. */
 export interface State {
   Data: UserData
-  /** By course, up to which of its changes the cloud has the words. */
+  /** By course, the number of the last change to its words that the cloud has. */
   Words: Readonly<Record<string, number>>
 }
 

@@ -217,7 +217,7 @@ const lower = (own: unknown, cloud: unknown): unknown => {
   return Object.fromEntries(Object.entries(own).map(([name, value]) => [name, lower(value, other[name])]))
 }
 
-/** What counts as agreed when that isn't known: what one side is ahead by was earned since. */
+/** The lower totals of both sides. When nothing was agreed, these count: what one side is ahead by was earned since. */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
   return {
@@ -251,7 +251,7 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
     return isAsAgreed ? own.days : rules[kind](base[kind], own[kind], cloud[kind])
   }
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
-  // Learners see their courses in their order.
+  // Learners see the order of their courses.
   const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()
   const isReordered = orderOf(own) !== orderOf(merged)
   const changed = KINDS.filter((kind) => !isSame(own[kind], merged[kind]) || (kind === 'courses' && isReordered))

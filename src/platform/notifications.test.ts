@@ -34,9 +34,11 @@ test('a weekly notification begins at its time, also when that is more than a we
     expect(await triggers()).toMatchObject([{ type: 'weekly', weekday, hour: 10, minute: 30 }])
   }
 
-  const at = daysLater(8)
+  // The clocks change after the first week.
+  jest.setSystemTime(daysLater(-8))
+  const at = daysLater(0)
   await schedule({ ...plan, at })
-  expect(await triggers()).toMatchObject([0, 7, 14, 21].map((days) => ({ type: 'date', date: at + days * DAY })))
+  expect(await triggers()).toMatchObject([0, 7, 14, 21].map((days) => ({ type: 'date', date: daysLater(days) })))
   expect(await getScheduled()).toEqual([{ ...plan, at }])
 
   await schedule({ ...plan, at: Date.now() + DAY, weekly: false })

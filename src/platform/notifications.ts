@@ -24,7 +24,6 @@ import { PromiseHelper } from '#/basics/PromiseHelper'
 import { getItem, setItem } from './keyValueStore'
 
 const MINUTE = 60_000
-const WEEK = 7 * 24 * 60 * MINUTE
 
 export interface PlannedNotification {
   id: string
@@ -104,11 +103,10 @@ export async function createChannel(id: string, name: string): Promise<void> {
 
 // The system repeats weekly from the next such weekday on. One that begins later is planned a few times by itself.
 const LATER_WEEKS = 4
-/** Not by length: a week in which the clocks change is an hour longer or shorter. */
-const isWithinWeek = (at: number) => {
-  const weekBefore = new Date(at)
-  weekBefore.setDate(weekBefore.getDate() - 7)
-  return weekBefore.getTime() <= Date.now()
+/** At the same time of day: a week in which the clocks change is an hour longer or shorter. */
+const addWeeks = (time: number, weeks: number) => {
+  const date = new Date(time)
+  return date.setDate(date.getDate() + 7 * weeks)
 }
 const weekId = (id: string, week: number) => (week === 0 ? id : `${id}#${week}`)
 
@@ -119,7 +117,7 @@ export async function schedule(planned: PlannedNotification): Promise<void> {
   const attachments = image ? [{ identifier: 'image', url: image, type: null }] : undefined
   const content = { title, body, data: { ...data, _at: at, _weekly: weekly }, attachments }
 
-  if (weekly && isWithinWeek(at)) {
+  if (weekly && addWeeks(at, -1) <= Date.now()) {
     // Only full minutes can be planned, and the present one has begun.
     const date = new Date(at < Date.now() + MINUTE ? at + MINUTE - 1 : at)
     const time = { weekday: date.getDay() + 1, hour: date.getHours(), minute: date.getMinutes() }
@@ -127,7 +125,7 @@ export async function schedule(planned: PlannedNotification): Promise<void> {
     await scheduleNotificationAsync({ identifier: id, content, trigger })
   } else {
     for (let week = 0; week < (weekly ? LATER_WEEKS : 1); week++) {
-      const trigger = { type: SchedulableTriggerInputTypes.DATE, date: at + week * WEEK, channelId } as const
+      const trigger = { type: SchedulableTriggerInputTypes.DATE, date: addWeeks(at, week), channelId } as const
       await scheduleNotificationAsync({ identifier: weekId(id, week), content, trigger })
     }
   }

@@ -59,9 +59,9 @@ export const invitationOperations = {
     this.inMatchInviteHandler()
     this.closeAnsweredInvites()
     this.followPostponedInvites(invites).catch((error) => this.logger.logWarning(error))
-    const isDone = this.openInvitePopup()
+    const popupQueued = this.openInvitePopup()
     this.callRefreshMatchInviteFunction()
-    return isDone
+    return popupQueued
   },
 
   /** Closes popups whose invitation is gone: another device of the user has answered, or the inviter has left. */

@@ -19,8 +19,8 @@ async function prepareCommons(store: ApplicationStore): Promise<boolean> {
   await commonsLoader.initializeCommons()
   if (!store.isConnected) return false
   // Only now: the data that ship with the app may be new enough.
-  const isNeeded = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
-  const answer = await PromiseHelper.withTimeout(isNeeded, PATIENCE)
+  const answering = remoteVersions.then(() => commonsLoader.isUrgentSyncNeeded()).catch(() => false)
+  const answer = await PromiseHelper.withTimeout(answering, PATIENCE)
   if (answer === undefined) store.isCloudSilent = true
   return answer ?? false
 }

@@ -20,7 +20,7 @@ import { startBotMatch } from './startBotMatch'
 const [EARLIEST, LATEST] = AppConfig.WAITTIME_FOR_MATCHMAKING
 const SECOND = 1000
 /** Seconds until an opponent who claimed the user but is silent counts as gone. */
-const TAKERS_PATIENCE = 10
+const CLAIM_PATIENCE = 10
 /** The search gives up after being offline for this long. */
 const GAP_MS = 5000
 const { EVENT_IDS, TRIGGER_IDS } = EventModel
@@ -129,7 +129,7 @@ export class OpponentSearch {
     this.timer = setInterval(() => {
       this.cloud.removeMatchMakingForce(this.id).catch((error) => this.store.logger.logWarning(error))
       this.stop()
-    }, TAKERS_PATIENCE * SECOND)
+    }, CLAIM_PATIENCE * SECOND)
     const { success } = await this.cloud.removeMatchMaking(this.id)
     if (success) this.stop()
   }
@@ -197,7 +197,7 @@ export class OpponentSearch {
     const joined = new Promise<boolean>((resolve) =>
       cloud.addMatchHandler(matchId, (snapshot) => snapshot.val()?.guestUser && resolve(true)),
     )
-    const isThere = await PromiseHelper.withTimeout(joined, TAKERS_PATIENCE * SECOND)
+    const isThere = await PromiseHelper.withTimeout(joined, CLAIM_PATIENCE * SECOND)
     cloud.removeMatchHandler(matchId)
     return !!isThere
   }
@@ -231,7 +231,7 @@ export class OpponentSearch {
   private async startBotMatchFromMatchMaking() {
     const { success } = await this.cloud.removeMatchMaking(this.id)
     if (this.isOver || this.isCancelled) return
-    if (!success && ++this.silence < TAKERS_PATIENCE) return
+    if (!success && ++this.silence < CLAIM_PATIENCE) return
     if (!success) await this.cloud.removeMatchMakingForce(this.id)
     if (this.isOver || this.isCancelled) return
     this.end()

@@ -110,7 +110,7 @@ export const firstLoad = {
   },
 
   /** Allows a retry when a full device has more room. */
-  async _lookForRoom(this: ContentLoader, language: string, title: string): Promise<void> {
+  async _allowRetries(this: ContentLoader, language: string, title: string): Promise<void> {
     const free = await freeSpace()
     for (const type of [IMAGES, SOUNDS]) {
       const download = this.runningAssetDownloads[language + title + type]
@@ -147,7 +147,7 @@ export const firstLoad = {
    * since, so that the course is to be loaded anew; a full phone must not do that with every start.
    */
   async _completePackages(this: ContentLoader, language: string, title: string): Promise<boolean> {
-    await this._lookForRoom(language, title)
+    await this._allowRetries(language, title)
     const wasTried = [IMAGES, SOUNDS].every((type) => this._hasTriedAssets(language, title, type))
     if (wasTried || (await this._getMissingPackages(language, title)).length === 0) return true
     await this._downloadAssets(language, title)

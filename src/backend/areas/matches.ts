@@ -289,9 +289,9 @@ export const matches = {
         // A write calls this device's own listener at once, which sends again what the record still lacks. So write nothing
         // while the counts are on their way: a phone would do nothing else.
         // Without a count to tell, the player has just come in, and counts as present. After the end, only the ping counts.
-        const isSign = !hasEnded && (raised.includes(true) || !raised.includes(false))
+        const showsPresence = !hasEnded && (raised.includes(true) || !raised.includes(false))
         const changes = {
-          ...(isSign && { lastPing: serverTime }),
+          ...(showsPresence && { lastPing: serverTime }),
           ...(emojiName && emojiName !== side.emojiName && { emojiName }),
         }
         if (Object.keys(changes).length > 0) await update(place, changes)

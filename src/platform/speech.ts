@@ -10,7 +10,7 @@ export const isAvailable = (): boolean => recognizer.isRecognitionAvailable()
  * Some Android phones can listen, but none of their services was ever chosen for it: the system gives up then, and up to
  * Android 11 it ends the app. So such a phone is told to take the first.
  */
-function serviceToName(): string | undefined {
+function findFallbackService(): string | undefined {
   if (Platform.OS !== 'android' || recognizer.getDefaultRecognitionService().packageName) return undefined
   const [first] = recognizer.getSpeechRecognitionServices()
   if (!first) throw new Error('The device has nothing that recognises speech')
@@ -25,7 +25,7 @@ const END_PATIENCE_MS = 1000
  * microphone or `cancel` is called. Without a language the device takes its own.
  */
 export async function recognize(localeTag = getLocaleTag()): Promise<string> {
-  const androidRecognitionServicePackage = serviceToName()
+  const androidRecognitionServicePackage = findFallbackService()
   if (!(await recognizer.requestPermissionsAsync()).granted) return ''
   return new Promise((resolve) => {
     let heard = ''

@@ -1,6 +1,6 @@
 import type { ProviderCredential } from '#/core/records/UserModel'
 import { refuseNew, signInByProvider } from './areas/accounts'
-import { tokensOf } from './areas/pushTokens'
+import { tokensPath } from './areas/pushTokens'
 import { request, withConnectionCheck } from './connectionCheck'
 import { itemsOf, type Stored } from './database'
 
@@ -14,7 +14,7 @@ async function open() {
       refuseNew(await signInByProvider(auth, credential, async () => null)),
     async removeNotificationToken(firebaseId: string, token: string) {
       const others = (stored: Stored<string> | null) => itemsOf(stored).filter((known) => known !== token)
-      await withConnectionCheck(runTransaction(ref(database, tokensOf(firebaseId)), others))
+      await withConnectionCheck(runTransaction(ref(database, tokensPath(firebaseId)), others))
     },
     async end() {
       // An account that is signed in renews its token for ever.

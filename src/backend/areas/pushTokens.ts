@@ -18,7 +18,7 @@ export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageSer
 export const getStoredTokens = async (id: number): Promise<string[]> =>
   ((await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []).slice(-mostTokens)
 
-export const tokensOf = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
+export const tokensPath = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
 
 /** The addresses of a user's devices, to which others send pushes. */
 export const pushTokens = {
@@ -30,14 +30,14 @@ export const pushTokens = {
     ): Promise<{ tokens: string[] | null; locale: string | null }> {
       return this.attempt('getNotificationTokens', async () => {
         const locale = await read<string>(path('users', firebaseId, 'user', 'Locale'))
-        const tokens = await read<Stored<string>>(tokensOf(firebaseId))
+        const tokens = await read<Stored<string>>(tokensPath(firebaseId))
         return { tokens: tokens && itemsOf(tokens), locale }
       })
     },
 
     async saveNewNotificationToken(this: FirebaseConnector, firebaseId: string, token: string): Promise<void> {
       await this.attempt('saveNewNotificationToken', () =>
-        transact<Stored<string>>(tokensOf(firebaseId), (stored) =>
+        transact<Stored<string>>(tokensPath(firebaseId), (stored) =>
           [...new Set([...itemsOf(stored), token])].slice(-mostTokens),
         ),
       )

@@ -10,13 +10,13 @@ import { signOuts } from '../signOuts'
 /** The cloud keeps no more of a user: the oldest belong to devices that are long gone. */
 const mostTokens = 100
 
-const storedTokens = (id: number) => `@notificationTokens:${id}`
+const tokensKey = (id: number) => `@notificationTokens:${id}`
 
 /** Live matches take the user's tokens from here. */
-export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageService().setItem(storedTokens(id), tokens)
+export const storeTokens = (id: number, tokens: string[]) => new AsyncStorageService().setItem(tokensKey(id), tokens)
 
 export const getStoredTokens = async (id: number): Promise<string[]> =>
-  ((await new AsyncStorageService().getItem<string[]>(storedTokens(id))) ?? []).slice(-mostTokens)
+  ((await new AsyncStorageService().getItem<string[]>(tokensKey(id))) ?? []).slice(-mostTokens)
 
 export const tokensPath = (firebaseId: string) => path('users', firebaseId, 'notificationTokens')
 

@@ -13,13 +13,13 @@ const leaving = new Set<string>()
 /** What this device has said last. */
 let latest: Parameters<FirebaseConnector['setUserOnline']> | undefined
 
-const online = (firebaseId: string) => path('users', firebaseId, 'user', 'Online')
+const onlinePath = (firebaseId: string) => path('users', firebaseId, 'user', 'Online')
 
 /** Removes a user for good: the presence timer and the write on disconnect stay silent, unless the removal fails. */
 export async function withoutPresence(firebaseId: string, remove: () => Promise<void>): Promise<void> {
   leaving.add(firebaseId)
   try {
-    await cancelOnDisconnect(online(firebaseId))
+    await cancelOnDisconnect(onlinePath(firebaseId))
     await remove()
   } catch (error) {
     leaving.delete(firebaseId)
@@ -36,8 +36,8 @@ export const presence = {
       return this.attempt('setUserOnline', async () => {
         // Armed first: a connection that breaks in between must not leave the user online for ever.
         const steps = [
-          () => writeOnDisconnect(online(firebaseId), OFFLINE),
-          () => write(online(firebaseId), status),
+          () => writeOnDisconnect(onlinePath(firebaseId), OFFLINE),
+          () => write(onlinePath(firebaseId), status),
           () => write(path('users', firebaseId, 'user', 'Device'), deviceHash),
         ]
         // Without a connection a call waits here every minute, and only the last one still counts then.
@@ -52,7 +52,7 @@ export const presence = {
 
     async setUserOffline(this: FirebaseConnector, firebaseId: string): Promise<void> {
       latest = undefined
-      const written = this.attempt('setUserOffline', () => write(online(firebaseId), OFFLINE))
+      const written = this.attempt('setUserOffline', () => write(onlinePath(firebaseId), OFFLINE))
       stopListening(path('matchRequests', firebaseId, 'RequestMatchID'))
       await written
     },

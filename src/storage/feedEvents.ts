@@ -202,7 +202,7 @@ function deleteEvents(service: LocalDatabaseService, user: UserModel, query: Que
 }
 
 /** Matches events that have every member of every given object in one of their options. */
-function withOptions(eventId: number, options: readonly object[]) {
+function hasOptions(eventId: number, options: readonly object[]) {
   const wanted = options.flatMap((option) => Object.entries(option))
   return (row: Readonly<EventRow>) =>
     row.EventId === eventId &&
@@ -322,7 +322,7 @@ export const feedEvents = {
       return changeEvents(this, user, (store) => overwriteOlder(store, event, touch))
 
     await addOrChangeEvents(this, user, async (store) => {
-      await removeEvents(this, user, store, withOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
+      await removeEvents(this, user, store, hasOptions(CLUB, [{ mode: '1' }, { clubShortIdentifier }]))
       const options = JSON.stringify(event.getEventOptions())
       const isThere = (row: Readonly<EventRow>) =>
         isSameExchange(row, event) &&
@@ -367,7 +367,7 @@ export const feedEvents = {
     eventId: number,
     options: readonly object[],
   ): Promise<void> {
-    return deleteEvents(this, user, withOptions(eventId, options))
+    return deleteEvents(this, user, hasOptions(eventId, options))
   },
 
   async deleteDoubleOptInEvent(this: LocalDatabaseService, user: UserModel): Promise<void> {

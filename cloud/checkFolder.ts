@@ -24,7 +24,7 @@ const namesPicture =
 /** The database refuses names with one of them. */
 const hasSign = 'has one of the signs . # $ / [ ]'
 
-const ofTopics = (files: Names): Check<Fields>[] => [
+const topicChecks = (files: Names): Check<Fields>[] => [
   (_, key) => !isKey(key) && `${hasSign} in its id, below which learners' results are stored`,
   ({ id }, key) => id !== key && `has the id "${id}", which must be its key`,
   ({ name }) => !(name as { default?: string } | undefined)?.default && 'lacks its name ("default")',
@@ -50,9 +50,9 @@ const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names):
     },
     namesPicture('image', files),
   ],
-  Topics: ofTopics(files),
+  Topics: topicChecks(files),
   Subtopics: [
-    ...ofTopics(files),
+    ...topicChecks(files),
     ({ topicId, languageTitle }) =>
       (Topics as Record<string, Fields>)[`${topicId}`]?.languageTitle !== languageTitle &&
       `is of the topic "${topicId}", which ${languageTitle} doesn't have`,

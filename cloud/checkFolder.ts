@@ -33,7 +33,10 @@ const topicChecks = (files: Names): Check<Fields>[] => [
 
 const categories: string[] = COURSE_CATEGORIES.map(([category]) => category)
 
-const ofDocuments = ({ Topics = {} }: SampleContent['documents'], files: Names): Record<string, Check<Fields>[]> => ({
+const documentChecks = (
+  { Topics = {} }: SampleContent['documents'],
+  files: Names,
+): Record<string, Check<Fields>[]> => ({
   Courses: [
     (entry, key) => keyOf(entry) !== key && `is ${entry.language} ${entry.title}, so its key must be "${keyOf(entry)}"`,
     ({ language, title }) =>
@@ -185,7 +188,7 @@ function findRefusedKeys(node: unknown, ...place: string[]): string[] {
 export function findFaults(content: SampleContent, files: Names, published: Published): string[] {
   const { Communities, SponsorTrikots = {} } = content.database
   const faults = [
-    ...Object.entries(ofDocuments(content.documents, files)).flatMap(([collection, checks]) =>
+    ...Object.entries(documentChecks(content.documents, files)).flatMap(([collection, checks]) =>
       apply(`documents.json, ${collection}`, (content.documents[collection] ?? {}) as Record<string, Fields>, checks),
     ),
     // The first one stands for those without a sponsor, and can't be missing.

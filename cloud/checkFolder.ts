@@ -69,7 +69,7 @@ const documentChecks = (
 
 type Jerseys = Record<string, Partial<Record<'m' | 'w', string[]>> | undefined>
 
-const ofSponsors = (jerseys: Jerseys, files: Names): Check<Fields>[] => [
+const sponsorChecks = (jerseys: Jerseys, files: Names): Check<Fields>[] => [
   namesPicture('ImgPath', files),
   ({ SponsorID }, key) => `${SponsorID}` !== key && `has the SponsorID ${SponsorID}, which must be its key`,
   (_, key) => !(jerseys[key]?.m?.length && jerseys[key].w?.length) && 'has no jerseys "m" and "w" in avatars.json',
@@ -195,7 +195,7 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
     ...apply(
       'communities.json',
       Communities ? { 0: {}, ...Communities } : {},
-      ofSponsors(SponsorTrikots as Jerseys, files),
+      sponsorChecks(SponsorTrikots as Jerseys, files),
     ),
     ...findRefusedKeys(content.database),
   ]

@@ -87,7 +87,7 @@ const firstBy = <Entry, Key>(entries: Entry[], find: (entry: Entry) => Key) =>
   new Map([...entries].reverse().map((entry) => [find(entry), entry]))
 
 /** What would cost learners their progress, show them empty cards, or have devices load the course again and again. */
-function ofWords({ words, pictures, sounds }: Course, entry: Fields, published: CourseNode): Check<Row>[] {
+function wordChecks({ words, pictures, sounds }: Course, entry: Fields, published: CourseNode): Check<Row>[] {
   const files = new Set(Object.keys({ ...pictures, ...sounds }))
   const [numbers, texts] = [firstBy(words, ({ ID }) => ID), firstBy(words, textOf)]
   const known = firstBy(rowsOf(published), textOf)
@@ -208,7 +208,7 @@ export function findFaults(content: SampleContent, files: Names, published: Publ
     const lessons = Object.entries((content.documents.Subtopics ?? {}) as Record<string, Fields>).filter(
       ([, { languageTitle, outdated }]) => languageTitle === keyOf(entry) && !outdated && !isDraft(entry.version),
     )
-    const checks = ofWords(course, entry, courseIn(published, course.language, course.title))
+    const checks = wordChecks(course, entry, courseIn(published, course.language, course.title))
     return [
       ...apply(course.wordsFile, course.words, checks, nameOf),
       ...apply('documents.json, Subtopics', Object.fromEntries(lessons), [

@@ -163,14 +163,14 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     try {
       signedIn = await signIn()
     } catch (error) {
-      if (this.counts(attempt)) onFailure(error)
+      if (this.isCurrent(attempt)) onFailure(error)
       return
     }
     await this.goOnWithUser(signedIn, provider, attempt)
   }
 
   /** A sign-in that was cancelled runs on, but shows and opens nothing any more. */
-  private counts = (attempt: Attempt) => this.isShown && this.attempt === attempt
+  private isCurrent = (attempt: Attempt) => this.isShown && this.attempt === attempt
 
   private async goOnWithUser({ account, password }: SignedIn, provider: string, attempt: Attempt) {
     const user = new UserModel()
@@ -180,7 +180,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
     void this.store.services.loadMainApp()
     try {
       const outcome = await enterAccount(this.store, user, attempt)
-      if (!this.counts(attempt)) return
+      if (!this.isCurrent(attempt)) return
       await this.promisedSetState({
         loading: false,
         showSwitchAppOverlay: outcome === 'other edition',
@@ -188,7 +188,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       })
     } catch (error) {
       const failure = await this.syncError(user, provider, error, attempt)
-      if (failure && this.counts(attempt)) await this.alertError(failure)
+      if (failure && this.isCurrent(attempt)) await this.alertError(failure)
     }
   }
 
@@ -201,7 +201,7 @@ export class Login extends PromiseComponent<ScreenProps<'Login'>, State> {
       const uid = user.getFirebaseId()
       const cloud = new FirebaseDatabaseService(user, logger)
       const [prepared, isDeleted] = await Promise.all([cloud.getRegistrationsObject(uid), cloud.isDeleted(uid)])
-      if (!this.counts(attempt)) return null
+      if (!this.isCurrent(attempt)) return null
       if (prepared?.companyId && AppConfig.FORK === AppConfig.FORKS.QUORVO) {
         await this.promisedSetState({ loading: false, showSwitchAppOverlay: true })
         return null

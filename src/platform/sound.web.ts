@@ -3,7 +3,7 @@ import type { PlayOptions, Run, Sound } from './sound'
 
 const errorOf = (audio: HTMLAudioElement) => new Error(audio.error?.message || 'The sound can’t be decoded')
 
-const next = (audio: HTMLAudioElement, event: 'canplay' | 'timeupdate') =>
+const waitForEvent = (audio: HTMLAudioElement, event: 'canplay' | 'timeupdate') =>
   new Promise<void>((resolve, reject) => {
     audio[`on${event}`] = () => resolve()
     audio.onerror = () => reject(errorOf(audio))
@@ -28,11 +28,11 @@ export async function loadSound(source: string | number): Promise<Sound> {
   audio.src = typeof source === 'string' ? source : Asset.fromModule(source).uri
   audio.preload = 'auto'
   audio.load()
-  await next(audio, 'canplay')
+  await waitForEvent(audio, 'canplay')
   if (!Number.isFinite(audio.duration)) {
     // A browser's recording has no duration until a seek to its end.
     audio.currentTime = Number.MAX_SAFE_INTEGER
-    await next(audio, 'timeupdate')
+    await waitForEvent(audio, 'timeupdate')
   }
 
   let run: Run | undefined

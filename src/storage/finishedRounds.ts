@@ -78,7 +78,7 @@ function countMatch(store: TableStore, { points, seconds }: FinishedMatch): void
   addGains(store, { TimePlayed: seconds, MatchesPlayed: 1 })
 }
 
-function count(store: TableStore, finished: Waiting): void {
+function countFinished(store: TableStore, finished: Waiting): void {
   checkTable(store, TABLE_NAME_STATISTICS)
   countOnce(store, idOf(finished), () =>
     'matchId' in finished ? countMatch(store, finished) : countRound(store, finished, finished.endedAt),
@@ -112,7 +112,7 @@ export const finishedRounds = {
   ): Promise<void> {
     const match = { matchId, points, seconds }
     try {
-      await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => count(store, match))
+      await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => countFinished(store, match))
     } catch (error) {
       if (!isStorageFull(error)) throw error
       this.logger.logWarning(error)
@@ -125,7 +125,7 @@ export const finishedRounds = {
     const waiting = await readWaiting(userId)
     if (waiting.length === 0) return
     await this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      for (const finished of waiting) count(store, finished)
+      for (const finished of waiting) countFinished(store, finished)
     })
     const counted = new Set(waiting.map(idOf))
     await changeWaiting(userId, (all) => all.filter((finished) => !counted.has(idOf(finished))))

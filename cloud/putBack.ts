@@ -81,12 +81,12 @@ function keepRecords(copy: Tree, now: Tree) {
 }
 
 /** What the cloud lacks, by its paths. */
-function missing(copy: unknown, now: unknown, place: string[]): [path: string, value: unknown][] {
+function findMissing(copy: unknown, now: unknown, place: string[]): [path: string, value: unknown][] {
   if (now === undefined || now === null) return [[place.join('/'), copy]]
   if (!isTree(copy) || !isTree(now)) return []
   // An entry may have the name "constructor".
   const present = new Map(Object.entries(now))
-  return Object.entries(copy).flatMap(([name, value]) => missing(value, present.get(name), [...place, name]))
+  return Object.entries(copy).flatMap(([name, value]) => findMissing(value, present.get(name), [...place, name]))
 }
 
 /** Checks the whole copy before anything is written. Returns the ids of its learners. */
@@ -131,7 +131,7 @@ export async function putBack(owner: Owner, file: string, parts: string[], repor
     // Devices may know higher numbers, and would miss the next changes.
     if (part === 'SyncVersions')
       for (const name of names) if (name in NUMBERED) entries[name] = Number(entries[name]) + 100
-    const values = missing(entries, now, place)
+    const values = findMissing(entries, now, place)
     if (values.length > 0) await owner.writeDatabase(Object.fromEntries(values))
     report(`${part}: ${values.length} put back`)
   }

@@ -7,7 +7,10 @@ import { getPushToken, onPushToken } from '#/platform/notifications'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { HomeStart } from './useHomeStart'
 
-/** Puts this device's push address into the user's record, where other users look it up, and takes it out of all others. */
+/**
+ * Puts this device's push address into the user's record, where other users look it up, and takes it out of the records of
+ * the device's former users.
+ */
 async function tell({ store: { user, logger } }: HomeStart, token: string) {
   if (!user.getFirebaseId()) return
   await new FirebaseDatabaseService(user, logger).syncDevices(user, token)

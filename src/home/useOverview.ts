@@ -9,7 +9,7 @@ export type HomeNavigation = ScreenProps['navigation']
 /**
  * Loads what an overview shows: each time the learner sees it, as words become due meanwhile, and for a new record of the
  * course, which brings progress from another device. Then it looks for the next step: `next` resolves to that, or to
- * undefined after a failure.
+ * undefined if there is none or something failed.
  */
 export function useOverview<List, Next>(
   course: unknown,

@@ -45,7 +45,7 @@ export function toggleWord(choice: WordChoice, section: WordSection, word: WordM
   return withSection(choice, kind, section.id, rest.length < own.length ? rest : [...own, word])
 }
 
-/** Returns the choice after a tap on a subtopic's box: with all of its words that fit, up to the limit, or with none. */
+/** Returns the choice after a tap on a subtopic's box: all of its words that fit, new ones up to the limit, or none. */
 export function toggleSection(choice: WordChoice, section: WordSection): WordChoice {
   const fitting = (kind: WordArrayType) => section.data.filter((word) => kindOf(word) === kind)
   const kind = choice.kind ?? Object.values(WORD_ARRAY_TYPES).find((type) => fitting(type).length > 0)

@@ -47,7 +47,7 @@ export interface CoursePickerHandle {
 
 interface Props extends ScreenProps {
   ref?: Ref<CoursePickerHandle>
-  /** The user's courses, which aren't offered again. */
+  /** The user's courses. They are offered again only for new topics. */
   userLanguages: readonly UserLanguageModel[]
   /** Its courses are shown at once. */
   selectedTargetLanguage?: string

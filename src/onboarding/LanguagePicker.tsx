@@ -86,7 +86,7 @@ interface LoadingStageProps {
   pickAnother: () => void
 }
 
-/** Loads the course, without a way back: it is among the learner's own already. */
+/** Loads the course. As it is among the learner's own already, there is no way back, unless it can't be loaded. */
 function LoadingStage({ course, ...ways }: LoadingStageProps) {
   const store = useStore()
   const courses = [UserLanguageModel.createFromParams(0, course.language, course.title, 0, 0)]

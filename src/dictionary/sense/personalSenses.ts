@@ -85,7 +85,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   reloadCourses(store, user)
 }
 
-/** Makes a report on the sense's translation into a language. `nameOf` returns the name of a code. */
+/** Returns what a report on the sense's translation into a language is about. `nameOf` returns the name of a code. */
 export function reportOf(
   sense: DictionarySense,
   searched: SearchedWord,

@@ -11,7 +11,7 @@ interface Props {
   label: string
   /** Whether it is picked up or placed, for screen readers. */
   isPressed: boolean
-  /** Returns whether it was dropped in its place. If not, it springs back. */
+  /** Returns whether it was dropped in its place. If so, it is back at its start at once, otherwise it springs back. */
   onDrop(at: Point): boolean
   /** A touch that (almost) doesn't move. */
   onTap(): void

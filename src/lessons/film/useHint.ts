@@ -7,11 +7,11 @@ import { useOnce } from '#/ui/useOnce'
 import type { SubtitlesHandle } from './Subtitles'
 
 interface Film {
-  /** The film is loaded and could start. */
+  /** The film has a signed address and could start. */
   isReady: boolean
   /** There are words on the screen. */
   hasText: boolean
-  /** Loading the text has ended, with or without words. */
+  /** It is known whether there will be words on the screen. */
   isTextSettled: boolean
   hasBegun: boolean
   start(): void

@@ -33,7 +33,7 @@ function takeLinked(store: ApplicationStore, sponsors: SponsorMap): SponsorModel
 }
 
 /**
- * Returns the user's sponsor as the cloud has it now. On a slow connection, the linked sponsor comes while the user chooses
+ * Returns the sponsor that the user has from now on. On a slow connection, the linked sponsor comes while the user chooses
  * a name, and so does what has changed since the app was released: which sponsors there are, and which courses they offer.
  */
 export async function lookAgainForSponsor(store: ApplicationStore, formerSponsor: SponsorModel): Promise<SponsorModel> {

@@ -12,7 +12,7 @@ import { findWayBack } from './users'
 
 /**
  * Begins the profile of a prepared account. Its company is the one that the cloud knows, whatever a link says.
- * `whenFinished` goes on with an account that has its profile already.
+ * The preparation ends with the profile: `whenFinished` goes on with an account that has one already.
  */
 export async function checkRegistration(
   flow: Flow,

@@ -152,7 +152,7 @@ async function attempt(step: Step, { logger }: ApplicationStore): Promise<unknow
     }
 }
 
-/** `hasBegun` is false when nothing was deleted. */
+/** If the sign-in before it fails, `hasBegun` is false: nothing was deleted, and the user stays. */
 async function deleteFromCloud(store: ApplicationStore, user: UserModel, steps: Step[]) {
   try {
     if (!(await signInAnew(store, user))) steps.length = 0

@@ -6,7 +6,7 @@ import { readName, readNames } from '#/core/untrusted'
 /** The pause before the inbox is read again after a failure. */
 const PAUSE_MS = 10_000
 
-/** An event's entry in the inbox, where it stays until the user has seen it. One that failed is there at the next start. */
+/** An event's entry in the inbox. It stays until the event is dealt with: one that failed is there at the next start. */
 interface Entry {
   removeEntry: () => void
   /** Calls when it has left, perhaps by another device of the user. */

@@ -130,7 +130,7 @@ export const watchTicker: Watcher = (listen) => {
   let stop = () => {}
   listen('INIT_TICKER_EVENT_HANDLER', async ({ user }, { dispatch }) => {
     stop()
-    // These questions come out of the inbox again.
+    // These popups come out of the inbox again.
     withdraw(({ kind, parameters }) => kind === 'request' && 'popupData' in parameters)
     let isOpen = true
     let stopInbox = () => {}

@@ -11,7 +11,7 @@ export interface PlaybackReports {
 
 interface PlaybackOptions {
   speed?: number
-  /** Gets the length of all sounds, in ms. So with it, the first plays only when every sound is loaded. */
+  /** Gets how long all sounds will take, in ms. So with it, the first plays only when every sound is loaded. */
   onStart?(duration: number): void
   /** All has been played, or can't be. Not called after a stop. */
   onEnd?(): void

@@ -13,7 +13,7 @@ const weights: Record<string, TextStyle | undefined> = {
 export const weightOf = (style: TextProps['style']) =>
   Platform.OS === 'web' ? weights[StyleSheet.flatten(style)?.fontFamily ?? ''] : undefined
 
-/** Aligns a text with the start of the layout, whatever language it is in. Phones mirror "left"; browsers inherit it. */
+/** Aligns a text with the start of the layout in every language. Phones mirror "left"; in a browser, index.html does. */
 export const NATURAL_ALIGN = Platform.OS === 'web' ? ('inherit' as 'left') : 'left'
 
 /** A text that keeps its size whatever text size is set on the device. */

@@ -66,9 +66,7 @@ export async function finishTranslations(
       showMessage(
         'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_TITLE',
         'ALERT__VERBARO_WORD_TRANSLATIONS_NOT_FOUND_DESC',
-        {
-          translationsCount: notFound,
-        },
+        { translationsCount: notFound },
       )
     // Courses that the learner has given up aren't added again.
     const learnt = (await new LocalDatabaseService(logger).getUserLanguages(user))

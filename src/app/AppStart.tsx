@@ -168,7 +168,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     this.activatingUserInProgress = true
     void loadMainApp()
     try {
-      // Courses are unpacked there.
+      // Courses are unpacked in the cache.
       await this.cacheCleared
       const { startWithUser } = await userStart()
       const outcome = await startWithUser(this.store, user)

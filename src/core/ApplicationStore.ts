@@ -68,7 +68,7 @@ export class ApplicationStore extends Observable {
   user = UserModel.createDummyUser()
   /** The uploads that haven't begun yet, by the user's id. */
   readonly waitingUploads = new Map<number, WaitingUpload>()
-  /** The user of the latest `setUser` call: `user` follows once the credentials are stored. */
+  /** The user who is to be current: `user` follows once the credentials are stored. */
   wantedUser = this.user
   sponsor = SponsorModel.createDummySponsor()
   playingTime = 0
@@ -126,7 +126,7 @@ export class ApplicationStore extends Observable {
   commonsLoaderTask?: Promise<void>
   /** Whether the start has to wait for `commonsLoaderTask`. */
   urgentSyncNeeded: Promise<boolean>
-  /** The cloud didn't answer in time when the start asked whether a sync is urgent. */
+  /** The start has waited for the cloud's answer in vain, and none has come since. */
   isCloudSilent = false
 
   constructor(

@@ -114,7 +114,7 @@ export const creating = {
     await inviteFromBot(cloud, user.getFirebaseId(), match)
   },
 
-  /** Creates a match against a new bot that has begun already. */
+  /** Creates a match against a new bot, and begins it at once. */
   createTestMatch(
     this: MatchService,
     user: UserModel,

@@ -22,6 +22,6 @@ export function catchUp(matchId: string, ownSide: MatchUserModel, elapsed: numbe
   if (missed > 1000) begins.set(keyOf(matchId, ownSide), performance.now() - elapsed)
 }
 
-/** Whether the match's time is over: its side counts nothing any more. */
+/** Whether the match's time is over: from then on, the side counts nothing. */
 export const hasEnded = (matchId: string, ownSide: MatchUserModel): boolean =>
   (elapsedOf(matchId, ownSide) ?? 0) > GameConstants.MS_TIME_TO_END_MATCH

@@ -8,7 +8,7 @@ declare module '#/core/routes' {
       eventPairKey: string
       /** The route that the result goes back to. */
       navigatedFrom?: string | null
-      /** The screen from which an old result was opened, and to which it returns. All others return to the overview. */
+      /** The screen from which an old result was opened, and to which it returns. Other matches lead to the overview. */
       shownIn?: { name: string; params?: object }
       /** Called when the match is left. */
       setNewRankChallenge?: (() => void) | null

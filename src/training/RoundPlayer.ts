@@ -36,7 +36,7 @@ export class RoundPlayer {
   private lookAhead?: ReturnType<typeof setTimeout>
   private upcoming?: { word: WordModel; card: Promise<Card> }
   private errorMade = false
-  /** Resolves when the faultless answer is stored. */
+  /** Resolves when the answer is stored. Undefined until the card on screen is solved without an error. */
   private progress?: Promise<void>
   private isFirstWriting = false
   private isBetweenCards = false

@@ -1,7 +1,7 @@
 import type { Progress } from '#/backend/FirebaseStorageService'
 import type { ContentLoader } from '../ContentLoader'
 
-/** Tells screens how far the loading is. There is one watcher of each kind at a time. */
+/** Tells screens how far the loading is. There is one watcher at a time for errors, for all words and for each course. */
 export const progress = {
   resetProgressAllWords(this: ContentLoader): void {
     this.progressAllWords = 0

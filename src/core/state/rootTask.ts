@@ -35,7 +35,7 @@ export type Watcher = (listen: Listen) => void
 
 interface Run {
   database: ReturnType<ApplicationServices['createLocalDatabaseService']>
-  /** At start. */
+  /** As it was when the run began. */
   state: AppState
   /** Does nothing once the same task runs anew: what this run has loaded may belong to a former user. */
   put(action: AppAction): void

@@ -37,7 +37,7 @@ export const commonsOperations = {
     }
   },
 
-  /** Begins a sync, unless one runs or the last one is recent. Apps may have been offline, or in the background for days. */
+  /** Begins a sync, unless one runs or the last one is recent: the app may have been offline, or away for days. */
   renewCommons(this: ApplicationStore): void {
     if (this.commonsLoaderTask || this.commonsLoader.isUpToDate()) return
     this.commonsLoaderTask = this.loadCommons()
@@ -56,6 +56,7 @@ export const commonsOperations = {
   /** Updates the catalogue for a course that the device doesn't know. Returns whether the cloud has answered. */
   async renewCatalogue(this: ApplicationStore): Promise<boolean> {
     const hasAnswered = await this.commonsLoader.renew('syncTargetLanguages', CATALOGUE_PATIENCE)
+    // Brings the names of the new courses.
     this.renewCommons()
     return hasAnswered
   },

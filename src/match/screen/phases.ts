@@ -34,7 +34,7 @@ export function halfClock(elapsed: number): { secondsLeft: number; fill: number 
   return { secondsLeft: HALF_LENGTH - passed, fill: passed / HALF_LENGTH }
 }
 
-/** A side that has given a sign of life after the end, or has its points, won't score any more. */
+/** Whether a side won't score any more: it has sent a ping after the end, or has its points. */
 export function hasEndedFor(match: MatchModel, side: PlayerType, lastPing: number): boolean {
   const start = match.getServerStartTime()
   return match.getUserByType(side).hasCollectedPoints() || (!!start && lastPing > start + MS_TIME_TO_END_MATCH)

@@ -21,7 +21,7 @@ interface Options {
 }
 
 /** In a page: both what can be set and what can't. Frames are told their time by the latter. */
-function turnClocks(ms: number) {
+function advanceClocks(ms: number) {
   const { now } = Date
   const elapsed = performance.now.bind(performance)
   const nextFrame = requestAnimationFrame.bind(window)
@@ -104,7 +104,7 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     devices.add(device)
     device.on('close', () => devices.delete(device))
     if (borrowed) await ignoreEdits(device)
-    await device.addInitScript(turnClocks, passed)
+    await device.addInitScript(advanceClocks, passed)
     const page = device.pages()[0] ?? (await device.newPage())
     page.setDefaultTimeout(60_000)
     if (borrowed) page.setDefaultNavigationTimeout(180_000)
@@ -144,11 +144,11 @@ export function serveApp({ edition = 'quorvo', isDeveloped = false, tellsGoals =
     async passTime(ms: number) {
       passed += ms
       cloud.advanceClock(ms)
-      const turn = async (context: BrowserContext) => {
-        await context.addInitScript(turnClocks, ms)
-        await Promise.all(context.pages().map((page) => page.evaluate(turnClocks, ms)))
+      const advance = async (context: BrowserContext) => {
+        await context.addInitScript(advanceClocks, ms)
+        await Promise.all(context.pages().map((page) => page.evaluate(advanceClocks, ms)))
       }
-      await Promise.all([...devices].map(turn))
+      await Promise.all([...devices].map(advance))
     },
   }
 }

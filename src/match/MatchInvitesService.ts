@@ -200,10 +200,10 @@ export async function showMatchInvites(
   hasNews = false
   const service = new MatchInvitesService(store, isGoodTime)
   const shown = service.sortAndShowInvitations(invites)
-  const endPass = () => {
+  const endRun = () => {
     isRunning = false
     if (hasNews) store.openInvitePopup()
   }
-  shown.then((older) => service.writeInvitationEvents(older, older.length)).then(endPass, endPass)
+  shown.then((older) => service.writeInvitationEvents(older, older.length)).then(endRun, endRun)
   await shown
 }

@@ -10,8 +10,8 @@ const PRESENCE_MS = 20_000
 
 /** Whether the player of a side is in the match. `now` is the cloud's time. */
 export function isPresent(stored: { match: StoredMatch; ping?: Partial<Pings> }, side: PlayerType, now: number) {
-  const lastSign = Math.max(stored.ping?.[side] ?? 0, stored.match[side]?.lastPing ?? 0)
-  return Math.abs(now - lastSign) < PRESENCE_MS
+  const lastPing = Math.max(stored.ping?.[side] ?? 0, stored.match[side]?.lastPing ?? 0)
+  return Math.abs(now - lastPing) < PRESENCE_MS
 }
 
 /** Sends heartbeats to the other device. One that is sent after the end says: this side is done. */

@@ -26,9 +26,9 @@ const mockCloud = {
   removeMatchPingHandler: jest.fn(),
   followCloudTime: jest.fn((_: (time: number) => void) => () => {}),
 }
-const mockTellCounts = jest.fn(async (..._: unknown[]) => {})
+const mockSendCounts = jest.fn(async (..._: unknown[]) => {})
 jest.mock('#/backend/FirebaseDatabaseService', () => ({
-  FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, updateMatchUserProperties: mockTellCounts })),
+  FirebaseDatabaseService: jest.fn(() => ({ ...mockCloud, updateMatchUserProperties: mockSendCounts })),
 }))
 jest.mock('../questionSet', () => ({ loadQuestions: async () => [] }))
 
@@ -120,16 +120,16 @@ test('what this device has counted outlasts an older record and a restart of the
   const { live, tell, matchID } = await openMatch(makeRecord(started))
   await live.addScore()
   await live.addScore()
-  mockTellCounts.mockClear()
+  mockSendCounts.mockClear()
   await tell(makeRecord({ ...started, home: { ...ready, score: 1 }, guest: { ...ready, score: 5, sticker: 7 } }))
-  expect(mockTellCounts.mock.calls).toEqual([[matchID, 'homeUser', 2, 0, 0, '', false]])
+  expect(mockSendCounts.mock.calls).toEqual([[matchID, 'homeUser', 2, 0, 0, '', false]])
   expect([live.ownSide.getScore(), live.opponent.getScore(), live.opponent.getSticker()]).toEqual([2, 5, 7])
   expect(await copyOf(matchID)).toMatchObject({ homeUser: { score: 2 }, guestUser: { score: 5 } })
 
   // Counts being sent come back in several updates.
-  mockTellCounts.mockReturnValueOnce(new Promise(() => {}))
+  mockSendCounts.mockReturnValueOnce(new Promise(() => {}))
   for (let step = 0; step < 3; step++) await tell(makeRecord({ ...started, home: { ...ready, score: 1 } }))
-  expect(mockTellCounts).toHaveBeenCalledTimes(2)
+  expect(mockSendCounts).toHaveBeenCalledTimes(2)
   live.close()
 })
 
@@ -150,7 +150,7 @@ test('who has played on another device goes on from there', async () => {
   await live.addScore()
   await tell(makeRecord({ ...started, home: { ...ready, score: 6, errors: 2 } }))
   await live.addScore()
-  expect(mockTellCounts).toHaveBeenLastCalledWith(matchID, 'homeUser', 7, 2, 0, '', false)
+  expect(mockSendCounts).toHaveBeenLastCalledWith(matchID, 'homeUser', 7, 2, 0, '', false)
   live.close()
 })
 
@@ -317,16 +317,16 @@ test('the other device hears of the end at once, together with the last counts, 
   await tell(makeRecord(started))
   await live.addScore()
   const toldIn = async (ms: number) => {
-    mockTellCounts.mockClear()
+    mockSendCounts.mockClear()
     await jest.advanceTimersByTimeAsync(ms)
-    return mockTellCounts.mock.calls.length
+    return mockSendCounts.mock.calls.length
   }
   expect(await toldIn(105_000)).toBe(0)
   // A late ping must not look like the end.
   expect(Math.max(...setLastPing.mock.calls.map(([, , time]) => time))).toBeLessThan(1_108_000)
   expect(await toldIn(1200)).toBe(1)
   await live.addScore()
-  expect(mockTellCounts).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', 1, 0, 0, '', true)
+  expect(mockSendCounts).toHaveBeenLastCalledWith(live.params.matchID, 'homeUser', 1, 0, 0, '', true)
   expect(live.ownSide.getScore()).toBe(1)
   ping({ homeUser: 1_108_100, guestUser: 0 })
   expect(await toldIn(48_000)).toBe(10)

@@ -39,7 +39,7 @@ test.each([
   expect(halfClock(elapsed)).toEqual({ secondsLeft, fill })
 })
 
-test('a side has ended once it gave a sign of life after the end, or has its points', () => {
+test('a side has ended once it has sent a ping after the end, or has its points', () => {
   expect(hasEndedFor(makeMatch(), 'guestUser', 110_000)).toBe(false)
   expect(hasEndedFor(makeMatch(), 'guestUser', 110_001)).toBe(true)
   expect(hasEndedFor(makeMatch({}, { collectedPoints: true }), 'guestUser', 0)).toBe(true)

@@ -84,7 +84,7 @@ export function ownerOf({ id, databaseUrl, bucket, getToken, localUrl }: Project
     async readDatabase(path, range) {
       const [startAt, endAt] = [JSON.stringify(range?.first), JSON.stringify(range?.last)]
       const query = range ? `?${new URLSearchParams({ orderBy: '"$key"', startAt, endAt })}` : ''
-      // It may hold names that learners chose.
+      // The path may hold names that learners chose.
       const address = path.split('/').map(encodeURIComponent).join('/')
       return JSON.parse(await send('GET', `${database}/${address}.json${query}`))
     },

@@ -9,11 +9,11 @@ import { path } from './path'
 /** In ms: how long an answer may take before the line is looked at. */
 const PATIENCE = 3000
 /**
- * At most so many tiny requests run at once: browsers and Android allow five or six to the same host. On phones, the
- * app sends no others to that of the real database.
+ * At most so many tiny requests run at once: browsers and Android allow five or six to the same host. On phones,
+ * nothing else fetches from that of the real database.
  */
 const MOST_REQUESTS = 4
-/** The database counts as dead when it takes this many times as long as a tiny request. */
+/** After its timeout, the database gets this many times as long as a tiny request takes, before it counts as dead. */
 const DATABASE_SHARE = 20
 
 /** In ms: how long something may keep silent before it counts as dead. A slow line needs several rounds for an answer. */
@@ -174,9 +174,9 @@ export async function withConnectionCheck<Value>(work: Promise<Value>): Promise<
 export const LONGEST_DOWNLOAD = 120_000
 
 /**
- * For requests outside the cloud's database, which nothing retries after a dead connection: they fail then, as they do
- * offline, and the signal aborts `send`. `patience` is a timeout in ms: over a living connection, `fetch` waits for
- * ever.
+ * For requests outside the cloud's database. Its library retries what a dead connection has lost, but these fail then, as
+ * they do offline, and the signal aborts `send`. `patience` is a timeout in ms: over a living connection, `fetch` waits
+ * for ever.
  */
 export async function request<Value>(send: (signal: AbortSignal) => Promise<Value>, patience = 0): Promise<Value> {
   if (isLineDead()) throw noConnection()

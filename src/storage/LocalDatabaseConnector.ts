@@ -23,7 +23,7 @@ export function checkTable(store: TableStore, table: string): void {
   if (!store.tableExists(table)) throw ErrorModel.createFromParams(NO_TABLE_FOUND.Code, NO_TABLE_FOUND.Message + table)
 }
 
-/** Each call reads or changes one table, and its failures have codes. A write is stored when its call completes. */
+/** Reads and changes tables, mostly one per call. Failures have codes. A write is stored when its call completes. */
 export class LocalDatabaseConnector {
   constructor(private readonly logger: Logger) {}
 

@@ -125,8 +125,8 @@ function nextAgreement(
 interface Merge {
   profile(row: UserRow): UserRow
   /**
-   * The last change to a course's words that the cloud has; `switched` is that for words switched on or off, if it
-   * differs.
+   * The last change to a course's words that the cloud has; `switched` is that for words switched on or off, or begun
+   * anew, if it differs.
    */
   sentWords(course: CourseKey): [sent: number, switched?: number]
   /** Comes last, and notes the agreement. Tells whether anything is new. */

@@ -31,7 +31,7 @@ interface Copy<T = unknown> {
 }
 
 const copies = new Map<string, Copy>()
-/** The stamp of each parsed value's write. A writer needs that of the value that it has changed. */
+/** The stamp of each parsed value's write. A writer needs that of the value that it replaces. */
 const stamps = new WeakMap<object, unknown>()
 let isListening = false
 let foreignChanges = 0

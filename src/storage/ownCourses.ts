@@ -87,7 +87,7 @@ export const ownCourses = {
 
   /**
    * Prepares the user's data for a new account. The cloud has nothing of it, so the next upload is a whole one. The
-   * caller then changes the user's row; until that, the former account counts, with all that it has.
+   * caller then changes the user's row; until then, the former account counts, with all that it has.
    */
   async beginAccount(this: LocalDatabaseService, userId: number, account: string): Promise<void> {
     const { databaseConnector } = this

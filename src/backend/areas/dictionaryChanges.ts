@@ -22,8 +22,8 @@ export async function beginImport() {
     /** The stored time, or 0 if a clock that was ahead has left one in the future. */
     unlessAhead: (stored: number) => (stored > time + ESTIMATE_ERROR ? 0 : stored),
     /**
-     * The time from which the next import asks; this one asked `since`. The estimate lags behind by the way of a
-     * message, and nothing must come twice.
+     * The time from which the next import asks, after this one has asked from `since` on. The estimate lags behind by the
+     * way of a message, and nothing must come twice.
      */
     nextTime(items: Stored<DictionaryItem> | null, since: number): number {
       const found = entriesOf(items).map(([, { LastUpdate }]) => LastUpdate + 1)

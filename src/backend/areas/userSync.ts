@@ -137,7 +137,7 @@ async function sync(
     if (isMarked) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, user, record)
-    // The device has the courses that the company has chosen.
+    // Clears the company's mark, as the device has the courses that the company has chosen.
     const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
     const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0
     const upload = await local.beginUpload(user, isWanted).catch((error) => {

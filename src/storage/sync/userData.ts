@@ -217,7 +217,7 @@ const lower = (own: unknown, cloud: unknown): unknown => {
   return Object.fromEntries(Object.entries(own).map(([name, value]) => [name, lower(value, other[name])]))
 }
 
-/** The lower totals of both sides. When nothing was agreed, these count: what one side is ahead by was earned since. */
+/** The lower totals of both sides. They stand in for unknown agreed ones: what one side is ahead by was earned since. */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
   return {

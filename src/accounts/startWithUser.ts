@@ -64,8 +64,8 @@ async function syncLate(store: ApplicationStore, user: UserModel): Promise<void>
 }
 
 /**
- * Downloads the user's data after the device has lost all but the account. If that fails, so does the start: the user
- * would be asked to choose again what is missing.
+ * Downloads the user's data after the device has lost all but the account. If that fails, so does the start: otherwise,
+ * the user would be asked to choose again what is missing.
  */
 async function takeLostRecord(store: ApplicationStore, user: UserModel): Promise<void> {
   try {

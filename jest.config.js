@@ -5,6 +5,8 @@ const {
 
 // Tests know the local cloud alone, whatever services the shell names.
 for (const name of Object.keys(process.env)) if (name.startsWith('EXPO_PUBLIC_')) delete process.env[name]
+// A zone whose clocks change, unlike those of most servers: some tests need that.
+process.env.TZ ??= 'Europe/Berlin'
 
 const shared = {
   transform: { '\\.mjs$': 'babel-jest' },

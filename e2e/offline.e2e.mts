@@ -14,7 +14,7 @@ const app = serveApp()
 async function openWay() {
   const way = {
     ...{ version: 1, isSilent: false, breaksOff: false, stalls: false, isFirstVisit: false, isSlow: false },
-    ...{ isFiltered: false, fails: false, hasNewWorker: false },
+    ...{ isFiltered: false, fails: false, hasNewWorker: false, lacksFonts: false },
   }
   const read = async (address: string) => (await fetch(new URL(address, app.url()))).text()
   const [address = '', script = ''] = /[^"]+(index-[0-9a-f]{32})\.js/.exec(await read('/')) ?? []
@@ -25,6 +25,7 @@ async function openWay() {
     if (way.isFiltered && url !== '/')
       return response.writeHead(200, { 'content-type': 'text/html' }).end('<html>Not here</html>')
     if (way.fails) return response.writeHead(503).end()
+    if (way.lacksFonts && url.startsWith('/fonts/')) return response.writeHead(404).end()
     if (way.breaksOff && url.startsWith('/_expo/')) return response.destroy()
     // Slow fonts, and a visit that is too short for the rest of the app.
     if (way.isFirstVisit && url.startsWith('/fonts/')) await pause(6000)
@@ -115,10 +116,13 @@ test('a new version takes the old one’s place only as a whole, and nobody wait
 
   // The new version's page comes, and nothing after it.
   for (const failure of [{ stalls: true }, { stalls: false, breaksOff: true }]) {
-    Object.assign(way, { version: 2 }, failure)
+    Object.assign(way, { version: 2, lacksFonts: true }, failure)
     await page.reload()
     await introduction.waitFor({ timeout: 10_000 })
+    await page.waitForFunction(() => [...document.fonts].some(({ status }) => /^(loaded|error)$/.test(status)))
+    assert.ok(await page.evaluate(() => [...document.fonts].every(({ status }) => status !== 'error')))
   }
+  way.lacksFonts = false
   await page.context().setOffline(true)
   await page.reload()
   await introduction.waitFor()

@@ -119,8 +119,10 @@ async function newest(request, answer) {
     isSilent = true
     return stored
   })
+  // A newer version may lack a file that this one still needs.
+  const isSound = ({ status }) => status < 500 && status !== 404
   const sound = answered.then(
-    (response) => (response.status < 500 ? response : stored),
+    (response) => (isSound(response) ? response : stored),
     () => stored,
   )
   return Promise.race([sound, late]).finally(() => clearTimeout(timer))

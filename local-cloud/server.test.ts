@@ -108,18 +108,20 @@ test('what its owner uploads outlasts a restart', async () => {
   await second.close()
 })
 
-test('documents are found by time and by a list of courses', async () => {
+test('documents are found by time and by a list of courses; those of a new cloud are new to every device', async () => {
   const topics = collection(client.documents, 'Topics')
-  const since = where('lastModified', '>', 5)
+  const [one] = (await getDocs(query(topics, where('languageTitle', '==', 'EnglishA')))).docs
+  const { lastModified } = one.data()
+  expect(lastModified).toBeGreaterThan(Date.now() - 600_000)
+  const since = where('lastModified', '>', lastModified)
   const find = async (...conditions: Parameters<typeof query>[1][]) =>
     (await getDocs(query(topics, ...(conditions as [])))).docs.map((found) => found.id)
   expect(await find(since)).toEqual(['two', 'three'])
   expect(await find(since, where('languageTitle', 'in', ['EnglishA', 'EnglishC']))).toEqual(['three'])
-  expect(await find(where('lastModified', '>', 9))).toEqual([])
-  const [one] = (await getDocs(query(topics, where('languageTitle', '==', 'EnglishA')))).docs
+  expect(await find(where('lastModified', '>', lastModified + 4))).toEqual([])
   expect(one.data()).toEqual({
     languageTitle: 'EnglishA',
-    lastModified: 5,
+    lastModified,
     names: ['x'],
     open: true,
     share: 0.5,

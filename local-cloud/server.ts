@@ -11,8 +11,8 @@ import { Accounts } from './accounts/Accounts'
 import { accountsHandler } from './accounts/accountsHandler'
 import { fillComingMonths } from './comingMonths'
 import { sendCommunityNews } from './communityNews'
-import { readContent } from './content/readContent'
-import { Documents } from './Documents'
+import { readContent, type SampleContent } from './content/readContent'
+import { type DocumentChange, Documents } from './Documents'
 import { Connection } from './database/Connection'
 import { Database } from './database/Database'
 import { longPollingHandler } from './database/longPollingHandler'
@@ -95,11 +95,7 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
   // The database comes last and in one step: if a start breaks off before, the next one does it all again.
   if (database.isNew()) {
     for (const account of content.accounts) if (!accounts.findByEmail(account.email)) await accounts.create(account)
-    documents.write(
-      Object.entries(content.documents).flatMap(([collection, entries]) =>
-        Object.entries(entries).map(([id, fields]) => ({ collection, id, fields: fields as Fields })),
-      ),
-    )
+    documents.write(asNew(content.documents))
     database.commit(database.propose([['', content.database]]))
   }
   // What no user can change follows the sample content without a reset, until the first upload.
@@ -194,6 +190,19 @@ export async function startTemporaryCloud({ beginning, ...options }: TemporaryOp
 export async function resetCloud(dataFolder: string): Promise<void> {
   await checkFolderIsFree(dataFolder)
   fs.rmSync(dataFolder, { recursive: true, force: true })
+}
+
+/** Devices that knew the cloud before a reset ask for what is newer than their newest document. */
+function asNew(collections: SampleContent['documents']): DocumentChange[] {
+  const documents = Object.entries(collections).flatMap(([collection, entries]) =>
+    Object.entries(entries).map(([id, fields]) => ({ collection, id, fields: fields as Fields })),
+  )
+  const timeOf = (fields: Fields) => Number(fields.lastModified) || 0
+  const age = Date.now() - Math.max(0, ...documents.map(({ fields }) => timeOf(fields)))
+  return documents.map(({ fields, ...place }) => ({
+    ...place,
+    fields: { ...fields, lastModified: timeOf(fields) + age },
+  }))
 }
 
 function listen(server: http.Server, port: number): Promise<number> {

@@ -209,7 +209,7 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
   const found = async (body: object) =>
     (await (await askDictionary('wordsearch', body)).json()).response.map(({ word }: { word: string }) => word)
   expect(await found({ inputText: 'dog', languages: ['GERMAN', 'ENGLISH'] })).toEqual(['dog', 'dog food'])
-  for (const inputText of ['hunde', 'Der Hund']) {
+  for (const inputText of ['hunde', 'Der Hund', 'der Hund!']) {
     const { response } = await (await askDictionary('wordsearch', { inputText, languages: ['GERMAN'] })).json()
     expect(response[0]).toMatchObject({ word: 'der Hund', contentLink: 'https://de.wikipedia.org/wiki/Hund' })
   }

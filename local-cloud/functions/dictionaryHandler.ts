@@ -26,8 +26,11 @@ const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
 
 const withoutArticle = (code: string, text: string) => (ARTICLES[code] ? text.replace(ARTICLES[code], '') : text)
 
+/** What a sentence has around its words, as in "¿Qué tal?". */
+const MARKS = /^[¿¡\s]+|[.,!?…\s]+$/g
+
 const normalize = (code: string, text: unknown) =>
-  withoutArticle(code, String(text ?? '').trim())
+  withoutArticle(code, String(text ?? '').replace(MARKS, ''))
     .toLowerCase()
     .replace(/['ʼ]/g, '’')
 

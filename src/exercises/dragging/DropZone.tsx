@@ -38,7 +38,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
   return (
     <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
       {hasPicture ? (
-        <ImageComponent word={word} style={[styles.picture, !!caption && styles.raised]} />
+        <ImageComponent word={word} style={[styles.picture, !!caption && styles.aboveBar]} />
       ) : (
         <FixedText style={[styles.translation, sized(fitText(translation, FONT_SIZES.XLARGE, TEXT_BOX, true))]}>
           {translation}
@@ -66,6 +66,7 @@ const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES, PADDING_SMALL } 
 
 const BAR_HEIGHT = 7 * ScreenMetrics.SafeAreaWithHeader.vh
 const CAPTION_BOX = { width: ZONE.width - 8, height: BAR_HEIGHT }
+const HIDDEN = 0.75 * BAR_HEIGHT
 /** Leaves room for the bar that comes when the word is placed. */
 const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
 
@@ -82,8 +83,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   picture: nearlySquare(ZONE.width),
-  /** So the bar hides less of it. */
-  raised: { transform: [{ translateY: -BAR_HEIGHT / 5 }] },
+  /** Pictures are drawn a little above their middle, so the bar may hide some of their ground. */
+  aboveBar: { height: ZONE.height - HIDDEN, aspectRatio: 1.45, marginBottom: HIDDEN },
   translation: {
     padding: PADDING_SMALL,
     textAlign: 'center',

@@ -41,7 +41,8 @@ export function ClickableAvatar({ character, color, isActive, onClick, index, sp
 
 const { BORDER_RADIUS_LARGE, COLORS, PADDING_LARGE, PADDING_SMALL } = StyleConstants
 const { vw } = ScreenMetrics.SafeArea
-const SIDE = (100 * vw - 2 * PADDING_LARGE) / 3 - PADDING_SMALL
+/** A hair narrower than a third, so that no rounding starts a new row. */
+const SIDE = (100 * vw - 2 * PADDING_LARGE + PADDING_SMALL) / 3 - PADDING_SMALL - 0.1
 
 const styles = StyleSheet.create({
   frame: {
@@ -55,8 +56,8 @@ const styles = StyleSheet.create({
   },
   face: {
     flexGrow: 0,
-    width: SIDE - 4,
-    height: SIDE - 4,
+    width: SIDE,
+    height: SIDE,
     borderWidth: 2,
     borderRadius: BORDER_RADIUS_LARGE,
     borderColor: COLORS.LIGHT_GREY_2,

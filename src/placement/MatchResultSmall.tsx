@@ -65,21 +65,19 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
 /** Of the card's width, in hundredths of the window's. */
-const [SIDE, MIDDLE] = [35, 20]
+const [SIDE, MIDDLE] = [36, 18]
 const JERSEY = 14 * vw
-const BESIDE_NAME = 4
+/** Towards the card's edge, and towards the jersey. */
+const [OUTSIDE, INSIDE] = [4, 8]
 const NAME_SIZE = Math.max(12, 2 * vh)
-const NAME = { width: SIDE * vw - JERSEY - 2 * BESIDE_NAME, height: 12 * vh }
+const NAME = { width: SIDE * vw - JERSEY - OUTSIDE - INSIDE, height: 12 * vh }
 const SCORE = { width: MIDDLE * vw, fontSize: (Platform.OS === 'ios' ? 3.5 : 4) * vh }
 
 const styles = StyleSheet.create({
   card: {
-    alignSelf: 'center',
-    width: 90 * vw,
     marginTop: 5 * vh,
     overflow: 'hidden',
-    borderTopStartRadius: BORDER_RADIUS_LARGE,
-    borderTopEndRadius: BORDER_RADIUS_LARGE,
+    borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: COLORS.WHITE,
   },
   bar: { height: 5 * vh, justifyContent: 'center' },
@@ -87,8 +85,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', height: 15 * vh },
   side: { flex: SIDE, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   jersey: { width: JERSEY, height: 12 * vh },
-  name: { flex: 1, paddingHorizontal: BESIDE_NAME },
-  homeName: { alignItems: 'flex-end' },
+  name: { flex: 1, paddingStart: INSIDE, paddingEnd: OUTSIDE },
+  homeName: { alignItems: 'flex-end', paddingStart: OUTSIDE, paddingEnd: INSIDE },
   nameText: { maxWidth: '100%', fontFamily: FONT_FAMILIES.LARGE },
   longName: { fontFamily: FONT_FAMILIES.COND_BOLD },
   middle: { flex: MIDDLE },

@@ -22,10 +22,20 @@ const turned: Partial<Record<GlyphName, GlyphName>> = {
   'chevron-back': 'chevron-forward',
   'chevron-forward': 'chevron-back',
 }
+/** The same for a drawing that has no counterpart. */
+const mirrored: readonly GlyphName[] = ['log-out-outline']
+const MIRROR = { transform: [{ scaleX: -1 }] }
 
 /** A stock icon. It only decorates: what a button does is said by its text or its label. */
 export function Icon({ name, size = 12, color, isFixed, style }: Props) {
   const glyph = ICONS[name]
-  const shown = isLayoutRightToLeft() && !isFixed ? (turned[glyph] ?? glyph) : glyph
-  return <Glyph font="AppIcons" code={glyphs[shown]} style={[{ fontSize: size, color }, style]} />
+  const turns = isLayoutRightToLeft() && !isFixed
+  const shown = (turns && turned[glyph]) || glyph
+  return (
+    <Glyph
+      font="AppIcons"
+      code={glyphs[shown]}
+      style={[{ fontSize: size, color }, turns && mirrored.includes(glyph) && MIRROR, style]}
+    />
+  )
 }

@@ -75,8 +75,6 @@ async function compile(file: string) {
 
 /** Pictures of matches and flags are many, and needed online only. */
 const needsConnection = /\/img\/(bonus|sticker|matchSuccess|challengeCountries)\//
-/** The icons of versions before 2027. Browsers show such a version until the new one has come. */
-const onlyForEarlierVersions = /\/fonts\/(AppIcons|icomoon)\./
 
 /**
  * Chromium compiles all of such a file while it arrives, beside the page; else each function when it is first called,
@@ -164,8 +162,7 @@ export async function build(
     const files = kept
       .flatMap((part) => [...filesBelow(join(fresh, part))])
       .map((file) => `/${relative(fresh, file).split(sep).join('/')}`)
-      .filter((file) => !needsConnection.test(file) && !onlyForEarlierVersions.test(file))
-    writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files))
+    writeFileSync(join(fresh, 'app-files.json'), JSON.stringify(files.filter((file) => !needsConnection.test(file))))
   }
   // A build that fails leaves the last good one in place.
   rmSync(folder, { recursive: true, force: true })

@@ -6,8 +6,8 @@ import { build, type Edition, editions, filesBelow } from './build.mts'
 import { findProject, readDotEnv } from './settings.mts'
 
 /**
- * A deploy removes what isn't in the folder. But a user in the middle of a first visit still needs the scripts and
- * pictures of the version that has gone, for a day. Between a build and its deploy may lie some more.
+ * A deploy removes what isn't in the folder. But a user in the middle of a first visit still needs the scripts, fonts
+ * and pictures of the version that has gone, for a day. Between a build and its deploy may lie some more.
  */
 const KEPT_MS = 7 * 24 * 60 * 60 * 1000
 
@@ -23,7 +23,7 @@ async function buildWebsite(edition: Edition) {
   mkdirSync(former, { recursive: true })
   const list = join(folder, 'app-files.json')
   const replaced: string[] = existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')) : []
-  for (const file of replaced) if (/^\/(_expo|assets)\//.test(file)) copy(join(folder, file), join(former, file))
+  for (const file of replaced) if (/^\/(_expo|assets|fonts)\//.test(file)) copy(join(folder, file), join(former, file))
 
   await build('web', edition, folder, process.env)
   for (const file of filesBelow(former)) {

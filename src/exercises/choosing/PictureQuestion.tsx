@@ -29,6 +29,7 @@ export function PictureQuestion({ word, text, hasCaption = true }: Props) {
   return (
     <View style={styles.space}>
       <View accessible={!!name} role={name ? 'img' : undefined} aria-label={name} style={styles.frame}>
+        <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.ground} />
         <ImageComponent word={word} borderRadius={BORDER_RADIUS_LARGE} style={styles.picture} />
         {showsText && (
           <View style={styles.caption}>
@@ -48,6 +49,8 @@ const WIDTH = 100 * vw - 2 * HORIZONTAL_PADDING
 const styles = StyleSheet.create({
   space: { flex: 1, width: WIDTH, paddingBottom: PADDING_SMALL },
   frame: { flex: 1, maxHeight: Math.min(62 * vh - 4 * HORIZONTAL_PADDING, WIDTH), alignItems: 'center' },
+  /** Fills both sides of the picture on low screens. */
+  ground: { position: 'absolute', width: WIDTH, height: '100%' },
   picture: nearlySquare(WIDTH),
   caption: {
     position: 'absolute',

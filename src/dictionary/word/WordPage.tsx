@@ -39,7 +39,8 @@ export function WordPage(props: Props) {
   const byScroll = <Value extends string | number>(outputRange: Value[], inputRange = [0, HEADER_ROOM]) =>
     scrollY.interpolate({ inputRange, outputRange: outputRange as number[], extrapolate: 'clamp' })
   const whole = [-200, 0, HEADER_ROOM]
-  const sizes = headerFontSizes(word).map((size) => fitWords(word, size, WORD_WIDTH))
+  const width = beside ? WORD_WIDTH - BESIDE : WORD_WIDTH
+  const sizes = headerFontSizes(word).map((size) => fitWords(word, size, width))
   return (
     <View style={styles.page}>
       <View style={styles.content}>
@@ -97,8 +98,9 @@ const { COLORS, FONT_FAMILIES, PADDING_SMALL, WINDOW_WIDTH } = StyleConstants
 /** The back button and the cross stand at both ends. */
 const SIDE = 52
 const FLAG = 20
+const WORD_WIDTH = WINDOW_WIDTH - 2 * SIDE - FLAG - PADDING_SMALL
 /** What stands beside the word is about as wide as a button. */
-const WORD_WIDTH = WINDOW_WIDTH - 2 * (SIDE + PADDING_SMALL) - FLAG - 44
+const BESIDE = 44 + PADDING_SMALL
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: COLORS.WHITE },

@@ -40,11 +40,18 @@ export function WordMedia({ word, colorPrimary, hideMicro, logger, audioRef }: P
   )
 }
 
-const { BORDER_RADIUS_LARGE, HORIZONTAL_PADDING } = StyleConstants
+const { BORDER_RADIUS_LARGE, HORIZONTAL_PADDING, PADDING_SMALL } = StyleConstants
 const SIDE = 100 * ScreenMetrics.SafeAreaWithHeader.vw - 4 * HORIZONTAL_PADDING
 
 const styles = StyleSheet.create({
-  place: { flexShrink: 1, flexGrow: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  place: {
+    flexShrink: 1,
+    flexGrow: 1,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingTop: PADDING_SMALL,
+  },
   picture: { flexShrink: 1, width: SIDE, height: SIDE, alignItems: 'center' },
   // The row of buttons has more room around it than it needs here.
   buttons: { marginTop: -12, marginBottom: -16 },

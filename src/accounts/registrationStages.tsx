@@ -178,6 +178,9 @@ export function PasswordStage({
             <Icon name="ios-eye" size={24} color={isHidden ? COLORS.LIGHT_GREY_3 : colorPrimary} />
           </Pressable>
         </PasswordField>
+        {!isAcceptable && (
+          <RegularText center text={t('ALERT__ERROR_WEAK_PASSWORD_MESSAGE')} style={styles.passwordRule} />
+        )}
       </View>
     </Stage>
   )
@@ -229,5 +232,6 @@ const styles = StyleSheet.create({
   middle: { flexGrow: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   picture: { width: 28 * vh, height: 28 * vh },
   underMascot: { marginTop: PADDING_LARGE },
+  passwordRule: { marginTop: PADDING_SMALL, color: COLORS.DARK_GREY_2 },
   eye: { width: 48, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
 })

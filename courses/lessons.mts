@@ -149,7 +149,7 @@ export const LESSONS: Record<string, Lesson> = {
   },
 }
 
-/** Begins each turn: the app shows all lines as one text. */
+/** Begins each turn: the app puts it on a line of its own. */
 const DASH = '–\u00a0'
 
 /** Speaks a lesson and writes its subtitles. Returns the subtopic's fields. */

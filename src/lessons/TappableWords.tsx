@@ -1,5 +1,5 @@
-import { memo, type ReactNode, useRef } from 'react'
-import { Pressable, StyleSheet, type View } from 'react-native'
+import { Fragment, memo, type ReactNode, useRef } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { directionOf } from '#/exercises/cards/cutSentence'
 import { Directed } from '#/exercises/cards/Directed'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -8,6 +8,7 @@ import { FixedText } from '#/ui/texts/FixedText'
 export interface Word {
   text: string
   color: string
+  beginsLine?: boolean
 }
 
 interface Props {
@@ -26,9 +27,12 @@ export function TappableWords({ words, center, onPress, onPlace, children }: Pro
   const direction = directionOf(words.map(({ text }) => text).join(' '))
   return (
     <Directed hasManyChildren direction={direction} style={[styles.row, center && { justifyContent: 'center' }]}>
-      {words.map(({ text, color }, index) => (
+      {words.map(({ text, color, beginsLine }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a word can stand there twice
-        <TappableWord key={index} {...{ text, color, index, center, onPress, onPlace }} />
+        <Fragment key={index}>
+          {beginsLine && <View style={styles.lineBreak} />}
+          <TappableWord {...{ text, color, index, center, onPress, onPlace }} />
+        </Fragment>
       ))}
       {children}
     </Directed>
@@ -58,6 +62,7 @@ const { FONT_FAMILIES_REDESIGN, FONT_SIZES_REDESIGN } = StyleConstants
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 5 },
+  lineBreak: { width: '100%' },
   /** A sentence without blanks is one, and takes several lines. */
   piece: { maxWidth: '100%' },
   word: { fontFamily: FONT_FAMILIES_REDESIGN.TEXT, fontSize: FONT_SIZES_REDESIGN.TEXT, lineHeight: 24 },

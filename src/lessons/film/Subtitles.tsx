@@ -91,7 +91,11 @@ export function Subtitles({ ref, words, isWhole, failure, isFailureTold, time, i
           {words && (
             <TappableWords
               center
-              words={words.map((word, index) => ({ text: word.word, color: isMarked(index) ? MARKED : colorOf(word) }))}
+              words={words.map((word, index) => ({
+                text: word.word,
+                color: isMarked(index) ? MARKED : colorOf(word),
+                beginsLine: SPEAKER_CHANGE.test(word.word),
+              }))}
               onPress={canBeTapped ? onPress : undefined}
               onPlace={scroll.onPlace}
             >
@@ -116,6 +120,8 @@ const scrolledBy = (pause: () => void) => ({
   },
 })
 
+/** The first word of a turn, as in "– Hello": a dash and a no-break space. */
+const SPEAKER_CHANGE = /^–\u00a0/
 const MORE = '...'
 const MARKED = '#ff9900'
 const { COLORS, HORIZONTAL_PADDING } = StyleConstants

@@ -58,7 +58,7 @@ test('a failed word comes again; a second tap, a reload and a quit round count n
   await startRound(page)
   const { cards } = await playRound(page, german, { failed: 1 })
   assert.deepEqual([cards.length, cards[10]], [11, cards[1]])
-  await page.getByText('Words repeated: 11').waitFor()
+  await page.getByText('Repetitions: 11').waitFor()
 
   await button(page, 'Continue training').dblclick()
   await button(page, "Let's go").dblclick()

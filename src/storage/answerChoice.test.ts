@@ -4,7 +4,7 @@ import { service, storeProgress } from './testing/testService'
 const word = (row: object) => WordModel.createFromObject({ ID: 1, Word: 'cats', Package: 1, ...row }, 'en')
 
 /** Words 1, 2, 3, … of English, the asked one first; each a text, its package and its meaning. */
-async function storeWords(title: string, words: readonly (readonly [string, number, string?])[]) {
+async function storeWords(title: string, words: readonly (readonly [string, number, (string | null)?])[]) {
   const rows = words.map(([Word, Package, Transen = `some ${Word}`], index) => ({
     ID: index + 1,
     Word,
@@ -104,6 +104,7 @@ test('no two answers read the same, in neither language', async () => {
     ['daytime', 1, 'dan'],
     ['month', 1, ''],
     ['year', 1, ''],
+    ['hour', 1, null],
   ])
   for (let draw = 0; draw < 20; draw++) {
     const asked = word({ Word: 'Sunday' })

@@ -51,7 +51,7 @@ export const answerChoice = {
     const hasMeaning = word.getTranslation() !== NO_MEANING
     const asked = meaningsOfWord(word)
     const meaningsOf = ({ ID, Word, Picture }: Readonly<WordRow>) =>
-      toWordMeanings(Word, translations[ID]?.Word, Picture)
+      toWordMeanings(Word, translations[ID]?.Word ?? '', Picture)
     const isOffered = (row: Readonly<WordRow>) =>
       row.ID === word.getId() ||
       ((!hasMeaning || translations[row.ID]?.Word !== NO_MEANING) &&

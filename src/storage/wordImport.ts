@@ -22,9 +22,10 @@ const {
   TABLE_NAME_COURSE_PACKAGES,
 } = AppConfig
 
+/** Files of words may hold null where a translation is missing. */
 interface Translation {
-  Word?: string
-  Phrase?: string
+  Word?: string | null
+  Phrase?: string | null
 }
 
 /** The translations of a course into one language, by the ids of its words. */

@@ -75,7 +75,9 @@ try {
     latest = Date.now()
     // The code of a screen is only built when it opens, and its pictures come after that.
     await until(() => loading === 0 && Date.now() > latest + Number(values.wait))
-    const file = `.looks/${values.page ?? route ?? (values.nobody ? 'start' : 'home')}-${values.language}-${size.viewport?.width}.png`
+    // Windows takes no "?" in a file's name.
+    const name = values.page?.replace('?', ' ') ?? route ?? (values.nobody ? 'start' : 'home')
+    const file = `.looks/${name}-${values.language}-${size.viewport?.width}.png`
     await page.screenshot({ path: file })
     console.log(file)
   }

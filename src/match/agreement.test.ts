@@ -13,8 +13,8 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testin
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('./questionSet', () => ({ loadQuestions: async () => [] }))
 
-/** `SEEDS="17 300" npx jest src/match/agreement` plays 300 matches, from seed 17 on. */
-const [firstSeed, count] = (process.env.SEEDS ?? '1 3').split(' ').map(Number)
+/** `SEEDS=500-600` plays other matches than the usual ones. */
+const [first, last] = (process.env.SEEDS ?? '1-3').split('-').map(Number)
 const SPEED = 50
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 
@@ -135,7 +135,7 @@ interface Side {
 }
 const totalOf = async ({ user }: Player) => (await rowsOf(`DBUser${user.getId()}`, 'Statistics'))[0].Score as number
 
-test.each(Array.from({ length: count }, (_, index) => firstSeed + index))(
+test.each(Array.from({ length: last - first + 1 }, (_, index) => first + index))(
   'both sides agree on a match over broken connections: seed %i',
   async (seed) => {
     const [anna, ben] = players

@@ -1,3 +1,4 @@
+import type { WordsVersion } from '#/backend/areas/words'
 import { testCloud } from '#/backend/testing/testCloud'
 import type { UserModel } from '#/core/records/UserModel'
 import type { AlertButton } from '#/platform/alerts'
@@ -285,6 +286,14 @@ describe('a newer version', () => {
     await loader._verifyContent('English', title)
     expect(await local.getProgress(user.getId(), 'English', title)).toHaveLength(1)
     expect((await local.getAllWords('English', title)).at(-1)).toMatchObject({ ID: 20, Word: 'ape' })
+  })
+
+  it('without a number is passed over, and none of the others', async () => {
+    const loader = (await newDevice('English', 'Beginner')).startLoader()
+    const download = jest.spyOn(loader, '_downloadVersion').mockResolvedValue()
+    const versions = { c: { Number: 3 }, broken: {} as WordsVersion, b: { Number: 2 } }
+    await loader._downloadNewerVersions('English', 'Beginner', versions, 1)
+    expect(download.mock.calls.map(([, , , name]) => name)).toEqual(['b', 'c'])
   })
 
   const [now, atRestart, later] = [0, 1, 2]

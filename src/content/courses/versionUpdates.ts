@@ -38,11 +38,14 @@ export const versionUpdates = {
     versions: Versions,
     after: number,
   ): Promise<void> {
-    const changes = Object.entries(versions).filter(([name]) => name !== 'current')
+    // One without a number would spoil the order.
+    const changes = Object.entries(versions).filter(
+      ([name, { Number: number }]) => name !== 'current' && Number(number),
+    )
     changes.sort(([, one], [, other]) => one.Number - other.Number)
     let installed = after
     for (const [name, version] of changes) {
-      // Also passes over a version without a number, and over the second of two with the same one.
+      // Also passes over the second of two with the same number.
       if (!(Number(version.Number) > installed)) continue
       const download = () => this._downloadVersion(language, title, version, name)
       // A single failure passes; a device stays full.

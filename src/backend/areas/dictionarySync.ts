@@ -150,7 +150,8 @@ function findMoved(items: Stored<DictionaryItem> | null, own: readonly OwnRow[])
   const words = wordsOf(items)
   const isPresent = new Set(words.map((word) => `${word.ID} ${nameOf(word)}`))
   // Early clients may have left a removed record beside the present one.
-  const byName = new Map([...words].sort((word) => (word.Deleted ? -1 : 1)).map((word) => [nameOf(word), word]))
+  const removedFirst = [...words].sort((one, other) => Number(!!other.Deleted) - Number(!!one.Deleted))
+  const byName = new Map(removedFirst.map((word) => [nameOf(word), word]))
   return new Map(
     own.flatMap((row) => {
       const word = byName.get(nameOf(row))

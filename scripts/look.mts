@@ -10,7 +10,7 @@ import { startPageServer } from '../e2e/pageServer'
 import { findLogin, signIn, until } from '../e2e/steps'
 import { isRightToLeft } from '../src/texts/texts'
 import { sampleAccounts } from './cloud.mts'
-import { answers } from './metro.mts'
+import { isOfThisFolder } from './metro.mts'
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -27,7 +27,8 @@ const route = positionals[0]?.replace(/^.*\//, '')
 
 /** `npm run dev` in another window makes this quick; without it, a server of our own lives as long as the look. */
 const running = 'http://localhost:8081'
-if (await answers(`${running}/status`)) process.env.DEV_SERVER ??= running
+const status = await fetch(`${running}/status`, { signal: AbortSignal.timeout(1000) }).catch(() => undefined)
+if (status && isOfThisFolder(status)) process.env.DEV_SERVER ??= running
 
 async function show(page: Page, url: string) {
   if (values.page) {

@@ -21,11 +21,15 @@ interface Options {
   settings?: NodeJS.ProcessEnv
 }
 
-export const answers = (url: string) =>
+const answers = (url: string) =>
   fetch(url, { signal: AbortSignal.timeout(1000) }).then(
     (response) => response.ok,
     () => false,
   )
+
+/** Whether the development server that has sent this status bundles the app of this folder, not that of another clone. */
+export const isOfThisFolder = ({ headers }: Response) =>
+  headers.get('X-React-Native-Project-Root')?.toLowerCase() === encodeURI(process.cwd()).toLowerCase()
 
 /** A development server: it bundles the app, and any page below e2e/pages, as they are at this moment. */
 export async function startMetro({ cloudUrl, port: wanted, output = 'ignore', settings = localSettings() }: Options) {

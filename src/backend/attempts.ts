@@ -17,6 +17,9 @@ export const isRefusal = (error: unknown) => {
   return refusalCodes.includes(code) || refusalMessages.includes(message)
 }
 
+/** After a new sign-in, a refusal comes as soon as the connection allows. */
+const AT_ONCE_MS = 60_000
+
 /** What all operations stand on: a repeated try after a refusal, listeners, keys. */
 export const attempts = {
   connector: {
@@ -78,7 +81,10 @@ export const attempts = {
       }
     },
 
-    /** A listener that is started again once when the cloud cancels it and the silent sign-in succeeds. */
+    /**
+     * A listener that is started again when the cloud cancels it and the silent sign-in succeeds. It may live for days, in
+     * which several sign-ins end: only one that is cancelled again at once has no right to listen.
+     */
     listen(
       this: FirebaseConnector,
       name: string,
@@ -86,11 +92,11 @@ export const attempts = {
       onSnapshot: (snapshot: Snapshot) => void,
       { onError, ...options }: ListenOptions & { onError?(error: unknown): void } = {},
     ) {
-      let relogin = false
+      let renewedAt = 0
       const renew = async (error: unknown) => {
         try {
-          await this.errorHandler(error, name, relogin)
-          relogin = true
+          await this.errorHandler(error, name, Math.abs(Date.now() - renewedAt) < AT_ONCE_MS)
+          renewedAt = Date.now()
         } catch (failure) {
           onError?.(failure)
           throw failure

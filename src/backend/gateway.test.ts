@@ -196,6 +196,23 @@ describe('with a real account', () => {
     )
     expect(refused).toMatchObject({ code: 'PERMISSION_DENIED' })
   })
+
+  it('listens on though one sign-in after the other ends', async () => {
+    const { connector, own, sdk } = await signedInConnector('days@example.com')
+    let settle: [onSnapshot: () => void, onError: (error: unknown) => void]
+    const hear = () => new Promise<void>((resolve, reject) => (settle = [resolve, reject]))
+    const first = hear()
+    connector.listen('test', own('settings'), () => settle[0](), { onError: (error) => settle[1](error) })
+    await first
+    const { now } = Date
+    for (const minutes of [2, 4]) {
+      Date.now = () => now() + minutes * 60_000
+      const again = hear()
+      await sdk.signOut(sdk.auth)
+      await again
+    }
+    Date.now = now
+  })
 })
 
 it('a long answer is heard part by part, and arrives whole', async () => {

@@ -8,6 +8,8 @@ test.each([
   ['ox', 'o x'],
   ['I', 'I'],
   ['вода\u0301', 'в од а\u0301'],
+  ['𠮟る', '𠮟 る'],
+  ['𠮟られる', '𠮟ら れる'],
 ])('without patterns, %s falls into pairs of letters', (word, parts) => {
   expect(cutIntoParts(word).parts.join(' ')).toBe(parts)
 })

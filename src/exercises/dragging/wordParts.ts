@@ -56,8 +56,9 @@ function cutWord(word: string, { hyphenate, isTransliteration }: Cutting): strin
 
 /** A letter that is left over comes first. */
 function pairsOf(word: string): string[] {
-  if (word.length === 2) return [...word]
-  return word.match(word.length % 2 ? /^.|../gs : /../gs) ?? []
+  const letters = [...word]
+  if (letters.length === 2) return letters
+  return word.match(letters.length % 2 ? /^.|../gsu : /../gsu) ?? []
 }
 
 const isVowel = (letter: string | undefined) => !!letter && 'aeiou'.includes(letter)

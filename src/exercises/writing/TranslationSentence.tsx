@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -16,26 +15,28 @@ export function TranslationSentence(exercise: ExerciseProps) {
   const { word, useJapaneseTransliterations } = exercise
   const solution =
     (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord() || word.getWord()
-  const [grammarMessage, setGrammarMessage] = useState('')
 
   function findMistake(typed: string): Mistake | undefined {
     if (isAccepted(typed, solution)) return
     const answer = normalise(typed)
     if (!isAccepted(typed, word.getWord())) return { answer, compareResult: compare(answer, solution) }
-    const grammar = word.getLinguistikContext()
-    setGrammarMessage(
-      grammar
-        ? t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED_USE_X', { grammar })
-        : t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED'),
-    )
     return { answer, compareResult: compare(answer, word.getPhraseWord()), isForgiven: true }
   }
 
   const writing = useWriting(exercise, { solution, findMistake })
+  const grammar = word.getLinguistikContext()
   return (
     <WritingCard
       writing={writing}
-      note={!!grammarMessage && <FixedText style={styles.note}>{grammarMessage}</FixedText>}
+      note={
+        writing.mistake?.isForgiven && (
+          <FixedText style={styles.note}>
+            {grammar
+              ? t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED_USE_X', { grammar })
+              : t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED')}
+          </FixedText>
+        )
+      }
     >
       <PictureQuestion word={word} text={word.getPhraseTranslation() || word.getTranslation()} />
       <GappedSentence word={word} isFilled={writing.mode === 'ANSWER'} />

@@ -5,6 +5,7 @@ import { WordModel } from '#/core/records/WordModel'
 import type { Exercise, ExerciseProps } from '../cards/ExerciseContract'
 import { TranslationSentence } from './TranslationSentence'
 import { WriteWord } from './WriteWord'
+import { WriteWordSentenceMonolingualAudioImage } from './WriteWordSentenceMonolingualAudioImage'
 
 jest.mock('../cards/useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
@@ -77,6 +78,24 @@ test('there is one key for all kinds of blanks', () => {
 test('a word without a sentence has to be written itself', () => {
   const buttons = ['Check answer', 'Try again', 'j', 'a', 'Check answer']
   expect(play(TranslationSentence, 'ja', buttons)).toBe('wrong, right, completed')
+})
+
+test('a sentence that doesn’t name its form of the word asks for the word', () => {
+  const word = WordModel.createFromObject({ Word: 'ja', Phrase: 'Oh ja!', PhraseWord: null }, 'en')
+  const buttons = ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer']
+  expect(play(WriteWordSentenceMonolingualAudioImage, 'ja', buttons, { word })).toBe('wrong, right, completed')
+})
+
+test('only the word itself is told to need another form, not what is wrong after it', () => {
+  const word = WordModel.createFromObject({ Word: 'go', Phrase: 'He #goes#.', PhraseWord: 'goes' }, 'en')
+  const seen: boolean[] = []
+  const look = () => seen.push(!!screen.queryByText('Another form is needed here.'))
+  const mode = { word, noFlipping: true, timeoutWhenWrong: 500, wrongAnswerGiven: look }
+  play(TranslationSentence, 'go', ['g', 'o', 'Check answer'], mode)
+  look()
+  screen.unmount()
+  play(TranslationSentence, 'go', ['g', 'o', 'Check answer', 'Try again', 'g', 'Check answer'], mode)
+  expect(seen).toEqual([true, false])
 })
 
 test.each([[['j', 'Check answer']], [['Show answer']]])(

@@ -16,7 +16,7 @@ export function WriteWordSentenceMonolingualAudioImage(exercise: ExerciseProps) 
   const { word } = exercise
   const writing = useWriting(
     exercise,
-    wordRules({ word }, word.getPhraseWord()),
+    wordRules({ word }, word.getPhraseWord() ?? ''),
     ERROR_IDS.TRANSLATIONIMAGEAUDIO_CORRECT_ANSWER_GIVEN_01,
   )
   const displaySize = ScreenMetrics.getDisplaySize()

@@ -1,3 +1,5 @@
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
+import { isOffline } from '#/core/ErrorModel'
 import { withConnectionCheck } from './connectionCheck'
 import { type Snapshot, updateEverywhere } from './database'
 import type { FirebaseConnector } from './FirebaseConnector'
@@ -19,6 +21,8 @@ export const isRefusal = (error: unknown) => {
 
 /** After a new sign-in, a refusal comes as soon as the connection allows. */
 const AT_ONCE_MS = 60_000
+/** A listener's pause before the next sign-in when the connection broke during one. */
+const PAUSE_MS = 10_000
 
 /** What all operations stand on: a repeated try after a refusal, listeners, keys. */
 export const attempts = {
@@ -93,11 +97,15 @@ export const attempts = {
       { onError, ...options }: ListenOptions & { onError?(error: unknown): void } = {},
     ) {
       let renewedAt = 0
-      const renew = async (error: unknown) => {
+      const renew = async (error: unknown): Promise<void> => {
         try {
           await this.errorHandler(error, name, Math.abs(Date.now() - renewedAt) < AT_ONCE_MS)
           renewedAt = Date.now()
         } catch (failure) {
+          if (isRefusal(error) && isOffline(failure)) {
+            await TimeoutHelper.timeout(PAUSE_MS)
+            return renew(error)
+          }
           onError?.(failure)
           throw failure
         }

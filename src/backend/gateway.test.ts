@@ -197,8 +197,10 @@ describe('with a real account', () => {
     expect(refused).toMatchObject({ code: 'PERMISSION_DENIED' })
   })
 
-  it('listens on though one sign-in after the other ends', async () => {
+  it('listens on though one sign-in after the other ends, and the line breaks during the next', async () => {
     const { connector, own, sdk } = await signedInConnector('days@example.com')
+    jest.spyOn((await import('#/basics/TimeoutHelper')).TimeoutHelper, 'timeout').mockResolvedValueOnce()
+    jest.spyOn(connector, 'signInWithMail').mockRejectedValueOnce({ code: 'auth/network-request-failed' })
     let settle: [onSnapshot: () => void, onError: (error: unknown) => void]
     const hear = () => new Promise<void>((resolve, reject) => (settle = [resolve, reject]))
     const first = hear()

@@ -46,6 +46,16 @@ it.each([
   expect(applied).toEqual(expected)
 })
 
+it.each([
+  ['goes, whatever else has no number', { current: { Number: 9 }, broken: {} }, [1, 2]],
+  ['stays if it may belong to a newer version', { current: { Number: '9' }, newer: { Number: '10' } }, [1, 2, 3]],
+])('a word that the whole course lacks %s', async (_, versions, expected) => {
+  const { loader, local } = await makeLoader({ loadWordsVersions: async () => versions })
+  await local.updateWords('English', 'B1', makeWords(3))
+  await loader._removeWithdrawn('English', 'B1', makeWords(2))
+  expect((await local.getAllWords('English', 'B1')).map(({ ID }) => ID)).toEqual(expected)
+})
+
 it('of words that read the same the newest stays, and a course without its files is loaded anew', async () => {
   const { loader, local, user } = await makeLoader()
   await local.updateTargetLanguages([offer('B1')])

@@ -111,8 +111,9 @@ export const versionUpdates = {
     const others = stored.flatMap(({ ID }) => (ids.has(ID) ? [] : ID))
     if (others.length === 0) return
     const { current, ...newer } = (await this.firebaseDatabaseService.loadWordsVersions(language, title)) ?? {}
+    const isKnown = ({ Number: number }: WordsVersion) => !Number(number) || Number(number) <= Number(current?.Number)
     // If there is a version newer than the whole course, the other words may belong to it.
-    if (!Object.values(newer).every((version) => version.Number <= current?.Number)) return
+    if (!Object.values(newer).every(isKnown)) return
     await local.removeWordsAndProgresses(language, title, others, this.user.getId())
   },
 

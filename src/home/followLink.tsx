@@ -16,6 +16,7 @@ import { showMessage } from '#/core/showMessage'
 import type { Friend } from '#/core/untrusted'
 import { allAnswered, popUp } from '#/core/waitingPopups'
 import { inviteNewFriend } from '#/match/inviteToMatch'
+import { isCalledOff } from '#/match/settling'
 import { becomeFriends, matchOffer } from '#/people/friendship'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { t } from '#/texts/texts'
@@ -38,6 +39,7 @@ interface FriendLink {
 
 /** The start's popups and listeners come first. */
 const MATCH_DELAY = 1000
+const MATCH_PATIENCE = 5000
 
 /** Acts once on the invitation that the app was opened with. */
 export function followLink(start: HomeStart) {
@@ -87,22 +89,29 @@ async function handleOpenURLMatch({ store }: HomeStart, matchId: string, eventPa
   await database.addInvitation(user, 'MATCH', matchId, { eventPairKey })
 }
 
-/** Invites the user to the match that comes with a friend's link, unless it is gone. */
+/**
+ * Invites the user to the match that comes with a friend's link. Returns false when they can't play it any more: links are
+ * opened again later, and by several people.
+ */
 async function offerMatch(
   store: ApplicationStore,
   user: UserModel,
   matchId: string,
   eventPairKey: string,
-): Promise<void> {
+): Promise<boolean> {
   const { logger } = store
   const cloud = new FirebaseDatabaseService(user, logger)
   const match = await cloud.getMatch(matchId)
-  if (!match) return
-  const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
+  const guestId = match?.guestUser?.userID
+  const isTaken = !!guestId && guestId !== user.getFirebaseId()
+  if (!match || match.serverStartTime || isTaken) return false
   const record = MatchModel.createFromObject(match)
+  if (isCalledOff(record)) return false
+  const { INVITE_TYPES, PLAYER_TYPE } = GameConstants
   const invite = MatchInviteModel.createFromParams(record, matchId, Date.now(), PLAYER_TYPE.HOME_USER)
   await cloud.addDuzuDuverInvite(user.getFirebaseId(), INVITE_TYPES.INVITES, invite, eventPairKey)
   store.openInvitePopup()
+  return true
 }
 
 const tellOfLink = (content: ScreenParameters['NavigateablePopupCenter']) =>
@@ -138,7 +147,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
     throw error
   })
   const invitedTo = matchInvite ? matchId : null
-  if (invitedTo) void bestEffort(logger, () => offerMatch(store, user, invitedTo, eventPairKey))
+  const offer = invitedTo && bestEffort(logger, () => offerMatch(store, user, invitedTo, eventPairKey), MATCH_PATIENCE)
   const accepted = makeEvent({
     eventId: FRIEND_REQUEST_RECEIVED,
     eventValues: [name],
@@ -149,7 +158,7 @@ async function handleOpenURLFriend(start: HomeStart, link: FriendLink) {
   if (isNew) await database.updateOrAddEventByPairKey(user, accepted, true)
 
   // One question at a time, and none to the next learner.
-  if (invitedTo || !isCurrentUser(store, user)) return
+  if ((await offer) || !isCurrentUser(store, user)) return
   tellOfLink({
     primaryButtonText: t('BUTTON__CHALLENGE'),
     primaryButtonBeforeClose: () => inviteNewFriend(store, userId, name),

@@ -17,6 +17,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useShown } from '#/ui/useShown'
+import { useFriends } from '../friends/useFriends'
 import { openAddress } from './openAddress'
 import { keyOfEvent, TickerEvent } from './TickerEvent'
 import type { EventCategory } from './tickerTexts'
@@ -30,7 +31,7 @@ export function Ticker({ navigation }: ScreenProps) {
   const { loading, generalEvents, sponsorEvents, generalNotifications, sponsorNotifications } = ticker
   const [category, setCategory] = useState<EventCategory>('GENERAL')
   const isGeneral = category === 'GENERAL'
-  const friends = useStore((store) => store.friends)
+  const friends = useFriends() ?? {}
   // A request that was accepted on another device may still stand in the feed.
   const events = (isGeneral ? generalEvents : sponsorEvents).filter(
     (event) => !Object.hasOwn(friends, readRequest(event).friendId),

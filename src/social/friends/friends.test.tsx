@@ -1,16 +1,19 @@
 import { NavigationContext } from '@react-navigation/native'
 import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react-native'
 import type { ComponentProps } from 'react'
+import { Provider } from 'react-redux'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { EventModel } from '#/core/records/EventModel'
 import { SponsorModel } from '#/core/records/SponsorModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import { UserModel } from '#/core/records/UserModel'
+import { stateContainer } from '#/core/state/stateContainer'
 import { StoreContext } from '#/core/useStore'
 import { acceptFriendRequest } from '#/people/friendship'
 import { alert } from '#/platform/alerts'
 import { share } from '#/platform/links'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import { Ticker } from '../feed/Ticker'
 import { FriendRequestAcceptedPopup } from './FriendRequestAcceptedPopup'
 import { FriendRequestReceivedPopup } from './FriendRequestReceivedPopup'
 import { FriendRequestService } from './FriendRequestService'
@@ -319,4 +322,26 @@ test('an accepted request asks no more, also when the clock of whoever asked is 
   expect((await database.getEventByPairKey(store.user, 'from cleo'))?.getEventOptions()).toEqual([{ mode: '2' }])
   // It may come out of the inbox again.
   expect(await database.updateOrAddEventByPairKey(store.user, request, true)).toBe(false)
+})
+
+test('who has ended the friendship while the app is open, and asks again, stands in the feed', async () => {
+  mockListen.mockReturnValue(() => {})
+  const request = EventModel.createFromObject({
+    ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], EventValues: ['Ben'] },
+    OutsideTriggerValues: [{ id: EventModel.TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId: 'id of Ben' } }],
+  })
+  stateContainer.dispatch({ type: 'SET_TICKER_EVENTS_ASYNC', generalEvents: [request] } as never)
+  stateContainer.dispatch({ type: 'SET_TICKER_LOADING_ASYNC', loading: false })
+  render(
+    <StoreContext value={makeStore({ friends: people('Ben') })}>
+      <NavigationContext value={navigation}>
+        <Provider store={stateContainer}>
+          <Ticker navigation={navigation} route={{ key: 'ticker', name: 'TickerStack', params: undefined }} />
+        </Provider>
+      </NavigationContext>
+    </StoreContext>,
+  )
+  expect(screen.queryByText(/Ben/)).toBeNull()
+  await act(async () => mockListen.mock.lastCall?.[1]({ val: () => null }))
+  expect(screen.getByText(/Ben/)).toBeTruthy()
 })

@@ -162,6 +162,16 @@ describe('the loading of all courses', () => {
   })
 })
 
+it('pictures and sounds come with the next try when the device couldn’t read what it lacks', async () => {
+  const { loader, local } = await makeLoader()
+  await local.saveAvailableCoursePackages('English', 'B1', 'images', { 1: 'pictures.zip' })
+  const fetchArchive = jest.spyOn(loader, '_fetchArchive').mockResolvedValue()
+  jest.spyOn(local, 'getDownloadablePackages').mockRejectedValueOnce(new Error('The storage is closing'))
+  await expect(loader._downloadAssets('English', 'B1')).rejects.toThrow('closing')
+  await loader._downloadAssets('English', 'B1')
+  expect(fetchArchive).toHaveBeenCalledTimes(1)
+})
+
 it('topics follow the cloud: changed ones are replaced, withdrawn ones go', async () => {
   const topic = (id: string, lastModified: number, others = {}) => ({
     id,

@@ -129,6 +129,8 @@ export const firstLoad = {
           retryAt: Number.POSITIVE_INFINITY,
           neededSpace: Number.POSITIVE_INFINITY,
         }
+        // The device's storage has failed, which says nothing about the files.
+        whenDone.catch(() => delete this.runningAssetDownloads[key])
       }
       return this.runningAssetDownloads[key].whenDone
     })

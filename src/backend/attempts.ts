@@ -3,6 +3,7 @@ import { isOffline } from '#/core/ErrorModel'
 import { withConnectionCheck } from './connectionCheck'
 import { type Snapshot, updateEverywhere } from './database'
 import type { FirebaseConnector } from './FirebaseConnector'
+import { isSignedIn } from './isSignedIn'
 import { type ListenOptions, listen } from './listeners'
 import { type Path, path } from './path'
 import { pushKey } from './pushKey'
@@ -21,7 +22,7 @@ export const isRefusal = (error: unknown) => {
 
 /** After a new sign-in, a refusal comes as soon as the connection allows. */
 const AT_ONCE_MS = 60_000
-/** A listener's pause before the next sign-in when the connection broke during one. */
+/** A listener's pause after a sign-in that has failed. */
 const PAUSE_MS = 10_000
 
 /** What all operations stand on: a repeated try after a refusal, listeners, keys. */
@@ -97,19 +98,24 @@ export const attempts = {
       { onError, ...options }: ListenOptions & { onError?(error: unknown): void } = {},
     ) {
       let renewedAt = 0
-      const renew = async (error: unknown): Promise<void> => {
+      const signInAgain = async (error: unknown): Promise<void> => {
         try {
           await this.errorHandler(error, name, Math.abs(Date.now() - renewedAt) < AT_ONCE_MS)
-          renewedAt = Date.now()
         } catch (failure) {
-          if (isRefusal(error) && isOffline(failure)) {
-            await TimeoutHelper.timeout(PAUSE_MS)
-            return renew(error)
-          }
+          // The listener has no right, or its user has left.
+          if (failure === error || this.signOutsBefore !== signOuts.count) throw failure
+          await TimeoutHelper.timeout(PAUSE_MS)
+          if (isOffline(failure)) return signInAgain(error)
+          // After a registration, only newer connectors know the account's password.
+          if (!(await isSignedIn(this.firebaseId))) throw failure
+        }
+        renewedAt = Date.now()
+      }
+      const renew = (error: unknown) =>
+        signInAgain(error).catch((failure) => {
           onError?.(failure)
           throw failure
-        }
-      }
+        })
       return listen(path, onSnapshot, renew, options)
     },
 

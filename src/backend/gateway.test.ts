@@ -113,6 +113,7 @@ describe('with a real account', () => {
   async function signedInConnector(mail: string) {
     const connector = await connectorFor(mail, 'secret')
     const { uid } = await connector.registerWithMail(mail, 'secret')
+    Object.assign(connector, { firebaseId: uid })
     return { connector, own: (name: string) => path('users', uid, name), ...(await cloud.device()) }
   }
 
@@ -197,23 +198,44 @@ describe('with a real account', () => {
     expect(refused).toMatchObject({ code: 'PERMISSION_DENIED' })
   })
 
-  it('listens on though one sign-in after the other ends, and the line breaks during the next', async () => {
-    const { connector, own, sdk } = await signedInConnector('days@example.com')
-    jest.spyOn((await import('#/basics/TimeoutHelper')).TimeoutHelper, 'timeout').mockResolvedValueOnce()
-    jest.spyOn(connector, 'signInWithMail').mockRejectedValueOnce({ code: 'auth/network-request-failed' })
+  /** Starts a listener, and returns what waits until it hears from the cloud again. `meanwhile` happens in its pause. */
+  async function listener(
+    { connector, own }: Awaited<ReturnType<typeof signedInConnector>>,
+    meanwhile: () => Promise<unknown> = async () => {},
+  ) {
+    const { TimeoutHelper } = await import('#/basics/TimeoutHelper')
+    jest.spyOn(TimeoutHelper, 'timeout').mockImplementationOnce(async () => void (await meanwhile()))
     let settle: [onSnapshot: () => void, onError: (error: unknown) => void]
     const hear = () => new Promise<void>((resolve, reject) => (settle = [resolve, reject]))
     const first = hear()
     connector.listen('test', own('settings'), () => settle[0](), { onError: (error) => settle[1](error) })
     await first
+    return hear
+  }
+
+  it('listens on though one sign-in after the other ends, and the line breaks during the next', async () => {
+    const device = await signedInConnector('days@example.com')
+    const hear = await listener(device)
+    jest.spyOn(device.connector, 'signInWithMail').mockRejectedValueOnce({ code: 'auth/network-request-failed' })
     const { now } = Date
     for (const minutes of [2, 4]) {
       Date.now = () => now() + minutes * 60_000
       const again = hear()
-      await sdk.signOut(sdk.auth)
+      await device.sdk.signOut(device.sdk.auth)
       await again
     }
     Date.now = now
+  })
+
+  it('listens on after a registration, though the account has another password since', async () => {
+    const device = await signedInConnector('newcomer@example.com')
+    const { auth, signOut, updatePassword } = device.sdk
+    const newer = await connectorFor('newcomer@example.com', 'chosen')
+    const hear = await listener(device, () => newer.reSignIn())
+    if (auth.currentUser) await updatePassword(auth.currentUser, 'chosen')
+    const again = hear()
+    await signOut(auth)
+    await again
   })
 })
 

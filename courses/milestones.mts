@@ -2,15 +2,19 @@ import { readFileSync } from 'node:fs'
 import { COURSES, type Course, courseKey } from './courses.mts'
 import { describeFilm } from './films.mts'
 import type { Texts } from './lib/groups.mts'
+import { SENTENCES_OF } from './lib/languages.mts'
 import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
 import { displayNames } from './names.mts'
 
-const texts: Record<'points' | 'knownWords' | 'matches' | 'film' | 'welcome', { title: Texts; text: Texts }> =
-  JSON.parse(readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'))
+type Kind = 'points' | 'knownWords' | 'matches' | 'film' | 'welcome'
 
-const MATCH_BUTTON = { type: 'duzuduver', text: { default: 'Play a match', de: 'Ein Match spielen' }, value: '' }
-const TRAINING_BUTTON = { type: 'training', text: { default: 'Train now', de: 'Jetzt trainieren' }, value: '' }
+const texts: Record<Kind, { title: Texts; text: Texts }> & Record<'playMatch' | 'train', Texts> = JSON.parse(
+  readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'),
+)
+
+const MATCH_BUTTON = { type: 'duzuduver', text: forAll(texts.playMatch), value: '' }
+const TRAINING_BUTTON = { type: 'training', text: forAll(texts.train), value: '' }
 
 /** The app shows no popup without a button. After a training there is one that goes on with it already. */
 const buttonsFor = (action: Goal['action']) => [
@@ -35,17 +39,23 @@ export interface Achievements {
 
 const TROPHY = `/${store('Images/Milestones/trophy.png', png(draw('trophy'), 480))}`
 
-const show = (kind: keyof typeof texts, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
+const show = (kind: Kind, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
   ...goal,
   data: {
-    title: texts[kind].title,
-    text: withCourse(texts[kind].text, goal),
+    title: forAll(texts[kind].title),
+    text: withCourse(forAll(texts[kind].text), goal),
     image: '',
     trigger: buttonsFor(goal.action),
     videoPath: '',
     ...data,
   },
 })
+
+/** Adds the languages whose learners read the texts of another one. */
+function forAll(text: Texts): Texts {
+  const others = Object.entries(SENTENCES_OF).map(([code, source]) => [code, text[source]])
+  return { ...text, ...Object.fromEntries(others) }
+}
 
 /** A milestone may come after a training in another course: its text names its own. */
 function withCourse(text: Texts, { course }: Goal): Texts {

@@ -154,3 +154,13 @@ test('milestones can be read by the app, each under its own id', () => {
   expect(new Set(ids).size).toBe(ids.length)
   expect(ids.length).toBeGreaterThan(0)
 })
+
+test('a milestone and its buttons speak the same languages', () => {
+  type Said = { title: object; text: object; trigger: { text: object }[] }
+  const milestones = Object.values(tree.MilestonesV2).flatMap((list) => list as { milestoneId: number; data: Said }[])
+  const languages = Object.keys(milestones[0].data.title).sort()
+  expect(languages).toContain('es')
+  for (const { milestoneId, data } of milestones)
+    for (const said of [data.title, data.text, ...data.trigger.map(({ text }) => text)])
+      expect([milestoneId, Object.keys(said).sort()]).toEqual([milestoneId, languages])
+})

@@ -1,5 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
+import { capitalised } from '#/basics/capitalised'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { challengeKeyOf } from '#/match/leagueEntry'
@@ -59,7 +60,7 @@ export function ChallengeLeagueHallOfFame(props: ScreenProps<'ChallengeLeagueHal
 /** Of 2023_03: March 2023 Winners */
 function titleOfMonth(yearAndMonth: string) {
   const [year, month] = yearAndMonth.split('_')
-  return `${nameOfMonth(Number(month) - 1)} ${year} ${t('TITLE_BADGES__WINNERS')}`
+  return `${capitalised(nameOfMonth(Number(month) - 1))} ${year} ${t('TITLE_BADGES__WINNERS')}`
 }
 
 const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE } = StyleConstants

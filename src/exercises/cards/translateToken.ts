@@ -5,10 +5,10 @@ import { VerbaroService } from '#/dictionary/VerbaroService'
 import { getCurrentLocale } from '#/texts/texts'
 
 /** The dash begins a turn of a dialogue. */
-const MARKS = /^–\s|[.,;:?¿!¡"*{}()]/g
+const MARKS = /^–\s|[.,;:?¿!¡"„“”«»…،؛؟।*{}()]/g
 
 /** A piece of a sentence as the dictionary knows it. */
-export const cleanToken = (token: string): string => token.replace(MARKS, '')
+export const cleanToken = (token: string): string => token.replace(MARKS, '').trim()
 
 /** Whether the dictionary knows the learner's language. */
 export const canTranslate = (): boolean => Boolean(LanguageTables.LTOA[getCurrentLocale()])

@@ -4,6 +4,7 @@ import { catalogueEntry, documentOf } from './catalogue.mts'
 import { CHALLENGES, makeQuizWords } from './challenges.mts'
 import { drawPictures, type Entry, listTopics, listWords, speakWords, storeCourse } from './courseFiles.mts'
 import { COURSES, courseKey } from './courses.mts'
+import { forAll } from './lib/languages.mts'
 import { contentFolder, readable, repository, seedFolder, store, writeJson, writeStorage } from './lib/output.mts'
 import { MILESTONES } from './milestones.mts'
 import { displayNames, titleNames } from './names.mts'
@@ -15,6 +16,8 @@ import { countTopics } from './topicCounts.mts'
 
 /** To questions about the app, by interface language. */
 const ANSWERS = JSON.parse(readFileSync(new URL('tables/answers.json', import.meta.url), 'utf8'))
+
+const { comeBack } = JSON.parse(readFileSync(new URL('tables/messages.json', import.meta.url), 'utf8'))
 
 /** What the app's seed data counts as; sponsors and notifications are one newer, so that a first start fetches them. */
 const VERSIONS = {
@@ -39,11 +42,8 @@ const NOTIFICATIONS = [
   {
     notificationId: 1,
     fireDate: 72,
-    title: { default: 'Come back!', de: 'Komm zurück!' },
-    text: {
-      default: "You haven't trained in a while, please come back soon!",
-      de: 'Du hast schon lange nicht mehr trainiert, komm bitte bald zurück!',
-    },
+    title: forAll(comeBack.title),
+    text: forAll(comeBack.text),
     imageUrl: 'none',
     logValue: 'notification1',
     fireCriteria: { countTrainings: { operator: '>', value: '10' } },

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { COURSES, type Course, courseKey } from './courses.mts'
 import { describeFilm } from './films.mts'
 import type { Texts } from './lib/groups.mts'
-import { SENTENCES_OF } from './lib/languages.mts'
+import { forAll } from './lib/languages.mts'
 import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
 import { displayNames } from './names.mts'
@@ -50,12 +50,6 @@ const show = (kind: Kind, goal: Goal, data: { image?: string; videoPath?: object
     ...data,
   },
 })
-
-/** Adds the languages whose learners read the texts of another one. */
-function forAll(text: Texts): Texts {
-  const others = Object.entries(SENTENCES_OF).map(([code, source]) => [code, text[source]])
-  return { ...text, ...Object.fromEntries(others) }
-}
 
 /** A milestone may come after a training in another course: its text names its own. */
 function withCourse(text: Texts, { course }: Goal): Texts {

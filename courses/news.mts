@@ -1,12 +1,19 @@
+import { readFileSync } from 'node:fs'
 import type { News } from '../local-cloud/content/News.ts'
+import type { Texts } from './lib/groups.mts'
+import { forAll } from './lib/languages.mts'
 import { store } from './lib/output.mts'
 import { png } from './lib/pictures.mts'
 import { drawScene, type Scene } from './lib/scenes.mts'
 
 interface Item extends Scene {
-  en: string
-  de: string
+  /** Names it in the table of messages. */
+  text: string
 }
+
+const { news: texts }: { news: Record<string, Texts> } = JSON.parse(
+  readFileSync(new URL('tables/messages.json', import.meta.url), 'utf8'),
+)
 
 const [GRASS, SKY, STREET] = ['#a9d98a', '#dff3ff', '#c9ced6']
 const [WOOD, CREAM, ROSE, MINT] = ['#d9b08a', '#fff3d6', '#fde7ef', '#e3f5ea']
@@ -15,8 +22,7 @@ const [WOOD, CREAM, ROSE, MINT] = ['#d9b08a', '#fff3d6', '#fde7ef', '#e3f5ea']
 const ITEMS: Record<number, Item[]> = {
   1: [
     {
-      en: 'Language breakfast: every Saturday at ten, everybody speaks the language that they learn. The first cup is free.',
-      de: 'Sprachfrühstück: Jeden Samstag um zehn sprechen alle die Sprache, die sie lernen. Die erste Tasse ist gratis.',
+      text: 'breakfast',
       wall: CREAM,
       floor: WOOD,
       pieces: [
@@ -29,8 +35,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'New on our menu: iced coffee with honey. Do you know what honey is called in your new language?',
-      de: 'Neu auf unserer Karte: Eiskaffee mit Honig. Weißt du, wie Honig in deiner neuen Sprache heißt?',
+      text: 'honey',
       wall: ROSE,
       floor: WOOD,
       pieces: [
@@ -42,8 +47,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   7: [
     {
-      en: 'Our Sunday tour goes along the river: 20 kilometres, three breaks, and all signs in two languages.',
-      de: 'Unsere Sonntagstour führt am Fluss entlang: 20 Kilometer, drei Pausen und alle Schilder in zwei Sprachen.',
+      text: 'tour',
       wall: SKY,
       floor: GRASS,
       pieces: [
@@ -55,8 +59,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Brakes, lights, chain: we check your bicycle while you repeat your words. Just come by.',
-      de: 'Bremsen, Licht, Kette: Wir prüfen dein Fahrrad, während du deine Wörter wiederholst. Komm einfach vorbei.',
+      text: 'bicycleCheck',
       wall: MINT,
       floor: STREET,
       pieces: [
@@ -68,8 +71,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   114: [
     {
-      en: 'We have won: 3 to 1! Thank you all for your songs, in every language.',
-      de: 'Wir haben gewonnen: 3 zu 1! Danke für eure Lieder, in allen Sprachen.',
+      text: 'victory',
       wall: SKY,
       floor: GRASS,
       pieces: [
@@ -81,8 +83,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Come and play: training for beginners every Wednesday at five. Bring your shoes, we have the balls.',
-      de: 'Spiel mit: Training für Anfänger jeden Mittwoch um fünf. Bring deine Schuhe mit, Bälle haben wir.',
+      text: 'footballTraining',
       wall: SKY,
       floor: GRASS,
       pieces: [
@@ -94,8 +95,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   99999: [
     {
-      en: 'Our book exchange is open: take a book in the language that you learn, and leave one in yours.',
-      de: 'Unser Büchertausch ist eröffnet: Nimm ein Buch in der Sprache, die du lernst, und lass eins in deiner da.',
+      text: 'bookExchange',
       wall: CREAM,
       floor: WOOD,
       pieces: [
@@ -105,8 +105,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Every Thursday we talk for an hour, and nobody laughs at a mistake. Beginners are welcome.',
-      de: 'Jeden Donnerstag reden wir eine Stunde lang, und niemand lacht über Fehler. Anfänger sind willkommen.',
+      text: 'conversation',
       wall: MINT,
       floor: WOOD,
       pieces: [
@@ -119,8 +118,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   100001: [
     {
-      en: 'Word of the week at the reception: the key. Guests smile when they hear it in their own language.',
-      de: 'Wort der Woche am Empfang: der Schlüssel. Gäste lächeln, wenn sie es in ihrer eigenen Sprache hören.',
+      text: 'wordOfTheWeek',
       wall: CREAM,
       floor: WOOD,
       pieces: [
@@ -130,8 +128,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'New in the canteen: a table for everybody who learns a language, Tuesdays at noon.',
-      de: 'Neu in der Kantine: ein Tisch für alle, die eine Sprache lernen, dienstags um zwölf.',
+      text: 'languageTable',
       wall: ROSE,
       floor: WOOD,
       pieces: [
@@ -143,8 +140,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   100002: [
     {
-      en: 'Five minutes before the shift are enough: repeat the words that are due, and your patients will notice.',
-      de: 'Fünf Minuten vor der Schicht genügen: Wiederhole die fälligen Wörter, und deine Patienten merken es.',
+      text: 'beforeTheShift',
       wall: SKY,
       floor: STREET,
       pieces: [
@@ -153,8 +149,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Our colleagues speak 23 languages. A list in the staff room tells who helps with which.',
-      de: 'Unsere Kolleginnen und Kollegen sprechen 23 Sprachen. Eine Liste im Personalraum sagt, wer bei welcher hilft.',
+      text: 'colleagues',
       wall: MINT,
       floor: WOOD,
       pieces: [
@@ -166,8 +161,7 @@ const ITEMS: Record<number, Item[]> = {
   ],
   100005: [
     {
-      en: 'Welcome! Here you see what the app is like for the people of a company: courses, matches and news of your own.',
-      de: 'Willkommen! Hier siehst du, wie die App für die Menschen einer Firma ist: eigene Kurse, Matches und Neuigkeiten.',
+      text: 'welcome',
       wall: SKY,
       floor: STREET,
       pieces: [
@@ -177,8 +171,7 @@ const ITEMS: Record<number, Item[]> = {
       ],
     },
     {
-      en: 'Learning is easier together. Play a match with somebody of your team today!',
-      de: 'Zusammen lernt es sich leichter. Spiel heute ein Match mit jemandem aus deinem Team!',
+      text: 'together',
       wall: CREAM,
       floor: WOOD,
       pieces: [
@@ -194,9 +187,9 @@ const ITEMS: Record<number, Item[]> = {
 export const NEWS: Record<string, News[]> = Object.fromEntries(
   Object.entries(ITEMS).map(([sponsor, items]) => [
     sponsor,
-    items.map(({ en, de, ...scene }, index) => ({
+    items.map(({ text, ...scene }, index) => ({
       id: `-QvNews${sponsor.padStart(8, '0')}000${index}`,
-      text: { default: en, de },
+      text: forAll(texts[text]),
       image: store(`Images/News/news-${sponsor}-${index + 1}.png`, png(drawScene(scene, 0, 0), 800, 450, '0 0 32 18')),
     })),
   ]),

@@ -33,6 +33,17 @@ test('a user who joins a community gets its news in their language, and none whe
   expect(Object.keys(inbox() ?? {})).toHaveLength(2)
 })
 
+test.each([
+  ['es', /ruta del domingo/],
+  ['ex', /ruta del domingo/],
+  ['br', /passeio de domingo vai/],
+  ['nl', /Sunday tour/],
+])('who has the app in "%s" reads the news of a community in that language or in English', (locale, said) => {
+  cloud.database.write(`users/${locale}`, { user: { Locale: locale }, sponsor: [{ SponsorID: 7 }] })
+  const events = Object.values((cloud.database.read(`foreignEvents/${locale}`) as Inbox) ?? {})
+  expect(events.map(({ event }) => event.EventValues[0])).toContainEqual(expect.stringMatching(said))
+})
+
 test('in every month to come, players with points stand above a newcomer in the challenge', () => {
   const today = new Date()
   const challenges = cloud.database.read('challengeLeagues') as Record<string, Record<string, { info: object }>>

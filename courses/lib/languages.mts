@@ -17,6 +17,12 @@ export const columnOf = (code: string) => COLUMNS[code] ?? code
 /** Interface languages whose learners read the sentences of another one. */
 export const SENTENCES_OF: Record<string, string> = { er: 'es', ex: 'es' }
 
+/** Adds the languages whose learners read the texts of another one. */
+export function forAll(text: Record<string, string>): Record<string, string> {
+  const others = Object.entries(SENTENCES_OF).map(([code, source]) => [code, text[source]])
+  return { ...text, ...Object.fromEntries(others) }
+}
+
 /** What the world calls those of our codes that are our own, as far as lists of names know them. */
 export const LOCALES: Record<string, string> = {
   br: 'pt',

@@ -40,7 +40,7 @@ interface Lesson {
   article?: { content: { image?: string }[] }
 }
 
-const { database, documents, accounts, filesFolder } = readContent(__dirname)
+const { database, documents, accounts, news, filesFolder } = readContent(__dirname)
 // biome-ignore lint/suspicious/noExplicitAny: a tree of many forms, each named where it is read
 const tree = database as any
 const courses = Object.values(documents.Courses) as Course[]
@@ -163,4 +163,13 @@ test('a milestone and its buttons speak the same languages', () => {
   for (const { milestoneId, data } of milestones)
     for (const said of [data.title, data.text, ...data.trigger.map(({ text }) => text)])
       expect([milestoneId, Object.keys(said).sort()]).toEqual([milestoneId, languages])
+})
+
+test('the news of all communities and the notifications speak the same languages', () => {
+  const notifications = tree.ManagedNotifications as { title: object; text: object }[]
+  const said = [...Object.values(news).flat(), ...notifications].map(({ text }) => text)
+  const languages = Object.keys(said[0]).sort()
+  expect(languages).toContain('es')
+  for (const text of [...said, ...notifications.map(({ title }) => title)])
+    expect([text, Object.keys(text).sort()]).toEqual([text, languages])
 })

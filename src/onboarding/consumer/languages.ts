@@ -52,10 +52,13 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
   return { targetLanguages, displayLanguages }
 }
 
-export async function changeDisplayLanguage(code: string): Promise<void> {
+/** Changes the language of the app. Returns false when another one was chosen before its texts came. */
+export async function changeDisplayLanguage(code: string, isWanted: () => boolean): Promise<boolean> {
   await setCurrentLocale(code)
+  if (!isWanted()) return false
   void turnLayout(code, {
     message: 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED',
     keep: () => new AsyncStorageService().saveLangKeyForRestart(code),
   })
+  return true
 }

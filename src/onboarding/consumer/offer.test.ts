@@ -4,12 +4,16 @@ import { SponsorModel } from '#/core/records/SponsorModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
+import { alert } from '#/platform/alerts'
+import { isLayoutRightToLeft } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { getCurrentLocale } from '#/texts/texts'
+import * as texts from '#/texts/texts'
 import { courseLanguages, lookForLinkedCourse, proposeLanguage } from './languages'
 import { chooseSponsor, lookAgainForSponsor, pickRandomSponsor } from './sponsor'
 import { renewOffer, useOffer } from './useOffer'
+
+jest.mock('#/platform/alerts')
 
 test.each([
   ['en', ['French', 'English', 'Deutsch'], 'Deutsch', ['Deutsch', 'French', 'English']],
@@ -54,7 +58,7 @@ test('the sponsor of a link counts also when it comes after another one was draw
   const offer = { sponsor: drawn, chosenTrikot: 0, targetLanguages: [], displayLanguages: [] }
   expect(await renewOffer(store, offer, 'French')).toEqual({ offer, courseLanguage: 'French' })
   const catalogue = ['French', 'Deutsch'].map((language) =>
-    TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: [getCurrentLocale()] }),
+    TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: [texts.getCurrentLocale()] }),
   )
   jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
   await entries.setSponsors({ 7: { SponsorID: 7, CoursesV2: [{ Language: 'Deutsch', Title: 'Beginner' }] } }, 1)
@@ -114,4 +118,28 @@ test('a language that is chosen after the account was made belongs to it at once
   await choose('es')
   expect((await database.getUsers()).map((user) => user.getLocale())).toEqual(['de', 'es'])
   await choose('en')
+})
+
+test('a language whose texts come only after another was chosen changes nothing any more', async () => {
+  const { store } = makeStore()
+  const wrapper = ({ children }: object & { children?: React.ReactNode }) =>
+    createElement(StoreContext, { value: store }, children)
+  const { result } = renderHook(() => useOffer(false), { wrapper })
+  const choose = (langCode: string) => result.current.takeDisplayLanguage({ langCode, label: langCode } as never, [])
+  const { setCurrentLocale } = texts
+  let bringTexts = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    bringTexts = resolve
+  })
+  jest.spyOn(texts, 'setCurrentLocale').mockImplementationOnce((code) => setCurrentLocale(code).then(() => arrival))
+  await act(async () => {
+    const first = choose('ar')
+    await choose('es')
+    bringTexts()
+    await first
+  })
+  expect(result.current.displayLanguage?.langCode).toBe('es')
+  expect(isLayoutRightToLeft()).toBe(false)
+  expect(alert).not.toHaveBeenCalled()
+  await act(() => choose('en'))
 })

@@ -5,7 +5,7 @@ import { SponsorModel } from '#/core/records/SponsorModel'
 import { useStore } from '#/core/useStore'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { languagePage } from '#/texts/languagePage'
-import { setCurrentLocale, t } from '#/texts/texts'
+import { getCurrentLocale, setCurrentLocale, t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { LanguageEntry } from '#/ui/courses/LanguageEntry'
@@ -23,6 +23,8 @@ import { LanguageOverlay } from './LanguageOverlay'
 async function selectDisplayLanguage({ state, change }: Flow, index: number) {
   const { langCode } = state.availableDisplayLanguages[index]
   await setCurrentLocale(langCode)
+  // Another one was chosen before its texts came.
+  if (getCurrentLocale() !== langCode) return
   const sponsors = SponsorModel.updatePrivacyTermsMap(state.sponsors, state.sponsorRecords, langCode)
   change({ selectedDisplayLanguage: index, sponsors: { ...sponsors } })
   void turnLayout(langCode, {

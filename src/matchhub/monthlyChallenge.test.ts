@@ -113,6 +113,22 @@ test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(
   },
 )
 
+test('figures that were asked for last month, and come late, don’t replace those of this one', async () => {
+  const user = userOf(6, 'jana')
+  stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
+  let answer = (_: object) => {}
+  const late = new Promise<object>((resolve) => {
+    answer = resolve
+  })
+  cloud.getChallengeLeagueInfo.mockReturnValueOnce(late).mockResolvedValueOnce({ jana: entry(0, 1) })
+  await load(user)
+  await load(user)
+  expect(getState()).toMatchObject({ loading: false, standingsOverview: { place: 1, score: 0 } })
+  answer({ jana: entry(300, 1) })
+  await new Promise((resolve) => setTimeout(resolve, 30))
+  expect(getState().standingsOverview.score).toBe(0)
+})
+
 test('who couldn’t join the league this time tries again', async () => {
   const user = userOf(4, 'finn')
   const store = { user, logger: { logWarning: jest.fn() } } as unknown as ApplicationStore

@@ -77,7 +77,10 @@ async function loadMatches(cloud: FirebaseDatabaseService, firebaseId: string, c
 export const watchMonthlyChallenge: Watcher = (listen) => {
   listen('LOAD_CHALLENGE_DATA', async ({ user, challengeKey }, api) => {
     const id = user.getFirebaseId()
-    const put = putFor(user, api)
+    // An earlier answer may still be on its way, perhaps about another month.
+    api.cancelActiveListeners()
+    const putForUser = putFor(user, api)
+    const put: typeof putForUser = (action) => void (api.signal.aborted || putForUser(action))
     put({ type: 'SET_CHALLENGE_DATA_LOADING_ASYNC', loading: true })
     // Without a connection the cloud answers only when there is one again: what needs no cloud comes first.
     const now = new Date()

@@ -133,6 +133,16 @@ test('letters with accents are written with every browser’s keys', async () =>
   await reported(page, 'right')
 })
 
+test('all keys of a long text are on the screen', async () => {
+  const Word = '我们明天早上八点在火车站前面见然后一起坐高铁去北京看望爷奶'
+  const page = await play(`type=15&word=apple&silent&row=${JSON.stringify({ Word })}`)
+  await button(page, 'Check answer').waitFor()
+  for (const key of [...Word, 'Delete']) {
+    const { x, width } = (await button(page, key).boundingBox()) ?? { x: -1, width: 0 }
+    assert.ok(x >= 0 && x + width <= (page.viewportSize()?.width ?? 0), key)
+  }
+})
+
 test('the letter that comes next stands out, and moves only where motion disturbs nobody', async () => {
   const page = await play('type=15&word=apple&silent')
   const key = button(page, 'a').locator('..')

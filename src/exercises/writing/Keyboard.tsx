@@ -197,5 +197,6 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.WHITE,
   },
   hint: { width: 14 * vw, height: FIELD_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  row: { flexDirection: 'row', justifyContent: 'center' },
+  // A browser would otherwise make it as wide as all its keys, and a long text has many.
+  row: { maxWidth: '100%', flexDirection: 'row', justifyContent: 'center' },
 })

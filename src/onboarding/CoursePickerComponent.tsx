@@ -59,7 +59,7 @@ interface Props extends ScreenProps {
 
 /** The choice of a course: first its language, then the course, then a look at it. */
 export function CoursePickerComponent(props: Props) {
-  const { ref, navigation, route, userLanguages, selectedTargetLanguage, disableBackButton, goBack } = props
+  const { ref, navigation, route, userLanguages, selectedTargetLanguage, disableBackButton, goBack, goOnCourse } = props
   const { user, logger, coursesTranslations } = useStore()
   const sponsor = useStore((store) => store.sponsor)
   const isLoadingCommons = useStore((store) => store.isConnected && !!store.commonsLoaderTask)
@@ -114,10 +114,6 @@ export function CoursePickerComponent(props: Props) {
     setLanguage(chosen)
     setStage('SELECT_COURSE')
   }
-  async function goOnWithCourse(chosen: ChosenCourse) {
-    await new AsyncStorageService().setCurrentCourse(chosen.language, chosen.title)
-    await props.goOnCourse(chosen)
-  }
 
   const languages = [...new Set([...languagesOf(offer ?? []), ...ownCourses.map((own) => own.language)])]
   // On a slow connection, the first courses may still be loading.
@@ -132,7 +128,7 @@ export function CoursePickerComponent(props: Props) {
         navigation={navigation}
         route={route}
         course={course}
-        goOnCourse={goOnWithCourse}
+        goOnCourse={goOnCourse}
         eventSuffix={eventSuffix}
       />
     )
@@ -189,7 +185,7 @@ export function CoursePickerComponent(props: Props) {
           <CourseInformationShop
             title={TranslationsHelper.translateCourseDisplayName(language, PERSONAL, coursesTranslations)}
             image={flagOfOwn(language)}
-            onPress={() => void goOnWithCourse(own)}
+            onPress={() => void goOnCourse(own)}
           />
         </View>
       )}

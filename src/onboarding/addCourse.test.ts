@@ -17,7 +17,7 @@ test('a course that can’t be had is taken back, but not one that the learner h
   expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Trip'])
 })
 
-test('a course is taken with its topics, or without them, and one that can’t be stored is refused', async () => {
+test('a course is taken with its topics, or without them, and one that can’t be stored leaves the learner where they are', async () => {
   const { logger } = makeStore().store
   const database = new LocalDatabaseService(logger)
   const user = await database.createNewUser(makeUser(0, 'a'))
@@ -36,4 +36,5 @@ test('a course is taken with its topics, or without them, and one that can’t b
   jest.spyOn(LocalDatabaseService.prototype, 'addUserLanguage').mockRejectedValue(full)
   await expect(storeCourse(store, { language: 'Deutsch', title: 'Beginner' })).rejects.toBe(full)
   expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Trip', 'Tourism'])
+  expect(await new AsyncStorageService().getCurrentCourse()).toEqual({ language: 'Deutsch', title: 'Tourism' })
 })

@@ -14,10 +14,16 @@ export async function noteTopics(database: LocalDatabaseService, user: UserModel
   await database.addCourseTopics(user, language, title, Object.keys(topics?.[language + title] ?? {}))
 }
 
-/** Puts the course among the learner's own, on this device. Fails when it can't be stored. */
+/**
+ * Puts the course among the learner's own, on this device, and makes it the current one. Fails when it can't be stored:
+ * then the learner stays in the present one.
+ */
 export async function storeCourse({ user, logger }: ApplicationStore, course: ChosenCourse) {
   const database = new LocalDatabaseService(logger)
   await database.addUserLanguage(user, course.language, course.title)
+  await new AsyncStorageService()
+    .setCurrentCourse(course.language, course.title)
+    .catch((error) => logger.logWarning(error))
   if (isPersonalCourse(course.title)) return
   await noteTopics(database, user, course).catch((error) => logger.logWarning(error, 'error_adding_new_language_local'))
 }

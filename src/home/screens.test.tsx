@@ -208,7 +208,7 @@ test('own words are none of the courses that a company has for its people; delet
   jest.replaceProperty(AppConfig, 'SHOW_EXT_APP_AS_LANG', false)
   const titles = ['Basic', 'Pictures']
   const catalogue = titles.map((title) =>
-    TargetLanguageModel.createFromObject({ language: 'English', title, available: ['en'] }),
+    TargetLanguageModel.createFromObject({ language: 'English', title, available: ['en'], feldor: true }),
   )
   jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages').mockResolvedValue(catalogue)
   const { store, navigation } = open((navigation) => <CourseListComponent navigation={navigation} />)
@@ -229,6 +229,10 @@ test('own words are none of the courses that a company has for its people; delet
   expect(await canAdd('Basic', 'Pictures')).toBe(false)
   await service.updateWords('English', '__anna__Personal', [{ ID: 1, Word: 'fig' }])
   expect(await canAdd('Basic', 'Pictures')).toBe(true)
+  expect(await canAdd('Basic', 'Pictures', '__anna__Personal')).toBe(false)
+  // A company without a list has all courses for professions.
+  store.sponsor.getCourses = () => null
+  expect(await canAdd('Basic', '__anna__Personal')).toBe(true)
   expect(await canAdd('Basic', 'Pictures', '__anna__Personal')).toBe(false)
 })
 

@@ -130,7 +130,7 @@ export class FriendRequestService {
       eventOptions: [{ mode: EventModel.MODES.FRIEND_REQUEST.LINK_SENT }],
       pairKey,
     })
-    await new LocalDatabaseService(logger).addEvent(user, event)
+    await new LocalDatabaseService(logger).addEvent(user, event).catch((error) => logger.logWarning(error))
     await this.addFriend(link)
   }
 

@@ -307,6 +307,12 @@ test('who has no course yet can invite, and a dismissed invitation isn’t calle
   jest.mocked(share).mockRejectedValueOnce(new Error('nothing to share with'))
   await new FriendRequestService(store).onAddFriend()
   expect(alert).toHaveBeenCalledTimes(1)
+
+  // A full device can't note the invitation.
+  jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('The disk is full'))
+  jest.mocked(share).mockResolvedValueOnce({ outcome: 'shared' })
+  await new FriendRequestService(store).onAddFriend()
+  expect(share).toHaveBeenCalledTimes(3)
 })
 
 test('an accepted request asks no more, also when the clock of whoever asked is ahead', async () => {

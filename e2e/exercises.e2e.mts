@@ -134,7 +134,7 @@ test('letters with accents are written with every browser’s keys', async () =>
 })
 
 test('all keys of a long text are on the screen', async () => {
-  const Word = '我们明天早上八点在火车站前面见然后一起坐高铁去北京看望爷奶'
+  const Word = '我们明天早上八点在火车站前面见然后一起坐高铁去北京看望爷奶并参观故宫博物院'
   const page = await play(`type=15&word=apple&silent&row=${JSON.stringify({ Word })}`)
   await button(page, 'Check answer').waitFor()
   for (const key of [...Word, 'Delete']) {

@@ -10,14 +10,14 @@ interface Standing {
   score: number
 }
 
+/** By challenge and month; `info` by the players' ids. */
+export type MonthlyChallenges = Record<string, Record<string, { info?: Record<string, Standing> }>>
+
 /**
  * Adds the sample players with the fewest points to the challenges of this month and the next twelve, unless they have
  * players. In an empty one, a newcomer would be first without a point.
  */
-export function fillComingMonths(
-  database: Database,
-  challenges: Record<string, Record<string, { info?: Record<string, Standing> }>> = {},
-): void {
+export function fillComingMonths(database: Database, challenges: MonthlyChallenges = {}): void {
   const today = new Date(database.now())
   const months = Array.from({ length: MONTHS }, (_, offset) =>
     monthKey(new Date(today.getFullYear(), today.getMonth() + offset, 1).getTime()),

@@ -1,21 +1,14 @@
 import { monthKey } from '../src/basics/monthKey'
+import type { MonthlyChallenges } from './comingMonths'
 import type { Database } from './database/Database'
 import { parsePath, toJson } from './database/Tree'
 
 const WINNERS = 6
 
-interface Standing {
-  name: string
-  character: string
-  score: number
-}
-
-type Challenges = Record<string, Record<string, { info?: Record<string, Standing> }>> | null
-
 /** Writes the best players of each finished month into the hall of fame, unless somebody has done so. */
 export function writeHallOfFame(database: Database): void {
   const thisMonth = monthKey(database.now())
-  const challenges = toJson(database.read(parsePath('challengeLeagues'))) as Challenges
+  const challenges = toJson(database.read(parsePath('challengeLeagues'))) as MonthlyChallenges | null
   const writes = Object.entries(challenges ?? {}).flatMap(([challenge, months]) =>
     Object.entries(months).flatMap(([month, { info = {} }]): [string, unknown][] => {
       const place = `hallOfFame/${challenge}/${month}`

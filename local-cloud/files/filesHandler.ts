@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { photoPath } from '../../src/backend/photoPath'
 import type { Accounts } from '../accounts/Accounts'
 import { RequestError } from '../database/Tree'
 import { type Handler, HttpError, readBody, send } from '../http'
@@ -9,7 +10,6 @@ import { isPacked } from './packing'
 const refuse = (status: number, message: string) => new HttpError(status, { error: { code: status, message } })
 
 /** Learners upload nothing but the photo of their profile. All else belongs to the courses: read by anybody. */
-const photoOf = (user: string) => `Users/${user}/profile-picture.jpg`
 const isOfLearners = (storagePath: string) => /^\/*Users\//.test(storagePath)
 
 /** In bytes: other users load each upload. */
@@ -31,7 +31,7 @@ export function filesHandler(files: Files, accounts: Accounts): Handler {
   function checkOwner(request: IncomingMessage, storagePath: string): void {
     const user = userOf(request)
     if (!user) throw refuse(401, 'Sign in first')
-    if (storagePath !== photoOf(user)) throw refuse(403, 'Permission denied')
+    if (storagePath !== photoPath(user)) throw refuse(403, 'Permission denied')
   }
 
   const describe = ({ file, path, size, ...rest }: StoredFile, bucket: string) => ({

@@ -53,9 +53,9 @@ export async function loadLanguages(store: ApplicationStore, sponsor: SponsorMod
 }
 
 /** Changes the language of the app. Returns false when another one was chosen before its texts came. */
-export async function changeDisplayLanguage(code: string, isWanted: () => boolean): Promise<boolean> {
+export async function changeDisplayLanguage(code: string): Promise<boolean> {
   await setCurrentLocale(code)
-  if (!isWanted()) return false
+  if (getCurrentLocale() !== code) return false
   void turnLayout(code, {
     message: 'ALERT_RTL_CHANGE_TEXT_RESTART_NEEDED',
     keep: () => new AsyncStorageService().saveLangKeyForRestart(code),

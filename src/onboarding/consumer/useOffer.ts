@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { endFirstScreen } from '#/basics/firstScreen'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import { bestEffort } from '#/core/bestEffort'
@@ -61,7 +61,6 @@ export function useOffer(hasAccount: boolean) {
   const store = useStore()
   const [offer, setOffer] = useState<Offer>()
   const [displayLanguage, setDisplayLanguage] = useState<DisplayLanguage>()
-  const latestChoice = useRef<DisplayLanguage>(undefined)
   const [courseLanguage, setCourseLanguage] = useState('')
   /** If not, the course picker asks for the language. */
   const [isLanguageChosen, setIsLanguageChosen] = useState(!hasAccount)
@@ -76,8 +75,7 @@ export function useOffer(hasAccount: boolean) {
   }
 
   const takeDisplayLanguage = async (language: DisplayLanguage, courses: readonly TargetLanguageModel[]) => {
-    latestChoice.current = language
-    if (!(await changeDisplayLanguage(language.langCode, () => latestChoice.current === language))) return
+    if (!(await changeDisplayLanguage(language.langCode))) return
     setDisplayLanguage(language)
     setCourseLanguage(proposeLanguage(courses, language.langCode))
     await keepLanguage().catch((error) => store.logger.logWarning(error))

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { t } from '#/texts/texts'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -15,11 +16,14 @@ export function TranslationSentence(exercise: ExerciseProps) {
   const { word, useJapaneseTransliterations } = exercise
   const solution =
     (useJapaneseTransliterations && word.getWordTransliteration()) || word.getPhraseWord() || word.getWord()
+  const [isOtherFormNeeded, setOtherFormNeeded] = useState(false)
 
   function findMistake(typed: string): Mistake | undefined {
     if (isAccepted(typed, solution)) return
     const answer = normalise(typed)
     if (!isAccepted(typed, word.getWord())) return { answer, compareResult: compare(answer, solution) }
+    // The note also stays under later mistakes.
+    setOtherFormNeeded(true)
     return { answer, compareResult: compare(answer, word.getPhraseWord()), isForgiven: true }
   }
 
@@ -29,7 +33,7 @@ export function TranslationSentence(exercise: ExerciseProps) {
     <WritingCard
       writing={writing}
       note={
-        writing.mistake?.isForgiven && (
+        isOtherFormNeeded && (
           <FixedText style={styles.note}>
             {grammar
               ? t('MESSAGE_EXERCISE_TRANSLATION_SENTENCE__OTHER_FORM_REQUIRED_USE_X', { grammar })

@@ -86,7 +86,7 @@ test('a sentence that doesn’t name its form of the word asks for the word', ()
   expect(play(WriteWordSentenceMonolingualAudioImage, 'ja', buttons, { word })).toBe('wrong, right, completed')
 })
 
-test('only the word itself is told to need another form, not what is wrong after it', () => {
+test('the word itself is told to need another form, also under what is wrong after it', () => {
   const word = WordModel.createFromObject({ Word: 'go', Phrase: 'He #goes#.', PhraseWord: 'goes' }, 'en')
   const seen: boolean[] = []
   const look = () => seen.push(!!screen.queryByText('Another form is needed here.'))
@@ -95,7 +95,7 @@ test('only the word itself is told to need another form, not what is wrong after
   look()
   screen.unmount()
   play(TranslationSentence, 'go', ['g', 'o', 'Check answer', 'Try again', 'g', 'Check answer'], mode)
-  expect(seen).toEqual([true, false])
+  expect(seen).toEqual([true, true])
 })
 
 test.each([[['j', 'Check answer']], [['Show answer']]])(

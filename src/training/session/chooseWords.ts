@@ -16,8 +16,9 @@ function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], r
 }
 
 /**
- * What the next round trains: first the words that the session was opened with, then what is due, then the next new words
- * of the course, else what its schedule says. It can also come out that a lesson is next, or that nothing is left for today.
+ * What the next round trains: first the words that the session was opened with, then what is due, unless it is little, then
+ * the next new words of the course, else what its schedule says. It can also come out that a lesson is next, or that nothing
+ * is left for today.
  */
 export async function chooseWords(
   session: Session,

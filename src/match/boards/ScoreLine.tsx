@@ -3,6 +3,7 @@ import { Animated, StyleSheet, View } from 'react-native'
 import { usePop } from '#/exercises/cards/usePop'
 import { FixedText } from '#/ui/texts/FixedText'
 import { fitWords, sized } from '#/ui/texts/fitWords'
+import { useReducedMotion } from '#/ui/useReducedMotion'
 
 interface Props {
   home: number
@@ -32,9 +33,9 @@ export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: P
   )
 }
 
-/** Each point makes it jump. */
+/** Each point makes it jump, unless the system asks for little motion. */
 function Score({ value, style }: { value: number; style: StyleProp<TextStyle> }) {
-  const scale = usePop(value, 1.25)
+  const scale = usePop(useReducedMotion() ? undefined : value, 1.25)
   return (
     <Animated.View style={{ transform: [{ scale }] }}>
       <FixedText style={style}>{value}</FixedText>

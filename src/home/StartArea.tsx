@@ -45,7 +45,7 @@ export function BottomFade({ children }: { children?: React.ReactNode }) {
 }
 
 const { COLORS, FONT_FAMILIES, HORIZONTAL_PADDING, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
-const DOTS = '···'
+const DOTS = '...'
 /** How much of a list lies under it. */
 export const START_AREA_HEIGHT = 54 + 2 * PADDING_MEDIUM
 

@@ -69,7 +69,7 @@ export function LobbyView({ match, isWaiting, navigation, userReady, leave }: Pr
         <View style={styles.buttons}>
           <View style={styles.settings}>
             <ButtonSecondary
-              text="···"
+              text="..."
               label={t('TITLE_SETTINGS')}
               fontSize={24}
               buttonPressed={() => navigation.navigate('SettingsPopupBottom', { isDuzuDuver: true })}

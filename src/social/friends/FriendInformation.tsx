@@ -92,7 +92,7 @@ const Figure = ({ icon, text }: { icon: IconName; text: string }) => (
 )
 
 function tellPlayingTime(playingTime = 0): string {
-  if (!playingTime) return t('GLOBAL__X_MINUTES', { time: 0 })
+  if (!playingTime) return '0 Min.'
   const key = StyleConstants.IS_SMALL_SCREEN ? 'PLAYING_TIME__SMALL' : 'PLAYING_TIME__LARGE'
   return t(key, { minutes: Math.floor(playingTime / 60), seconds: Math.floor(playingTime % 60) })
 }

@@ -27,9 +27,11 @@ async function buildWebsite(edition: Edition) {
 
   await build('web', edition, folder, process.env)
   for (const file of filesBelow(former)) {
+    const target = join(folder, relative(former, file))
     // Copied by each build, the last time by the one that replaced it.
     if (statSync(file).mtimeMs < Date.now() - KEPT_MS) rmSync(file)
-    else copy(file, join(folder, relative(former, file)))
+    // Fonts keep their names: the new one stays.
+    else if (!existsSync(target)) copy(file, target)
   }
   console.log(`✔ ${folder}`)
 }

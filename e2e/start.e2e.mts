@@ -35,6 +35,7 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   // A film takes all of the window, and an app that begins anew gives it back.
   await frame.locator('html').evaluate(() => window.frameElement?.classList.add('filling'))
   assert.deepEqual(await sizeWithin(), [1000, 600])
+  assert.deepEqual(await page.locator('iframe.phone').boundingBox(), { x: 0, y: 0, width: 1000, height: 600 })
   await frame.locator('html').evaluate(() => location.reload())
   await until(async () => `${await sizeWithin()}` === '390,844')
 

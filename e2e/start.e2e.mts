@@ -58,6 +58,14 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   assert.equal((await page.locator('iframe.phone').boundingBox())?.height, 844)
 })
 
+test('beside a panel of the browser, the whole app is seen', async () => {
+  const page = await app.open({ viewport: { width: 1560, height: 915 } })
+  await page.addInitScript(() => Object.assign(window, { outerWidth: 1920, outerHeight: 1040 }))
+  await page.reload()
+  const box = await page.locator('iframe.phone').boundingBox()
+  assert.ok(box && box.y >= 0 && box.y + box.height <= 915)
+})
+
 test('a narrow window that is widened leaves the app as wide as it was', async () => {
   const page = await app.open({ viewport: { width: 500, height: 800 }, hasTouch: false })
   const login = page.getByRole('button', { name: "I've been here before" })

@@ -107,6 +107,18 @@ test('the stored photo, or else the jersey, shows while the cloud is asked for a
   mockAnswer = undefined
 })
 
+test('the stored photo stays when the connection is lost while the cloud is asked', async () => {
+  mockEntries.set('mara', '1')
+  mockFiles.add('Users/mara1.jpg')
+  mockAnswer = Promise.resolve().then(() => {
+    store.isConnected = false
+    return undefined
+  })
+  expect(await pictureOf('mara')).toEqual(['Users/mara1.jpg', 'cover'])
+  store.isConnected = true
+  mockAnswer = undefined
+})
+
 test('who finds no place among the downloads of a slow line waits for the next', async () => {
   download.mockRejectedValueOnce('Too many parallel downloads for too long')
   expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])

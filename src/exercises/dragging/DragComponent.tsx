@@ -14,7 +14,7 @@ import {
 import { useAutoplay } from '../cards/useUserSettings'
 import { withTransliteration } from '../cards/wordTexts'
 import { Draggable } from './Draggable'
-import type { Point } from './dropZones'
+import { type Point, ZONE } from './dropZones'
 
 interface Props {
   ref?: Ref<View>
@@ -70,6 +70,7 @@ export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap,
           onDrop={drop}
           onTap={onTap}
           onPress={props.onHold}
+          heldWidth={ZONE.width}
           style={[styles.card, props.isHeld && styles.held]}
         >
           {label}

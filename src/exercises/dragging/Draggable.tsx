@@ -3,6 +3,7 @@ import { Animated, PanResponder, type StyleProp, StyleSheet, type View, type Vie
 import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
+import { StyleConstants } from '#/ui/StyleConstants'
 import type { Point } from './dropZones'
 
 interface Props {
@@ -17,6 +18,8 @@ interface Props {
   onTap(): void
   /** A key or a screen reader, which can't drag. */
   onPress(): void
+  /** A wide one in the middle of the screen gets so narrow in the hand, and comes to the finger: it hides less. */
+  heldWidth?: number
   style?: StyleProp<ViewStyle>
   children: ReactNode
 }
@@ -25,11 +28,11 @@ const { androidStatusBarHeight, SafeAreaWithHeader } = ScreenMetrics
 const { vw, vh } = SafeAreaWithHeader
 
 /** Follows the finger, without a render while it moves. */
-export function Draggable({ ref, style, label, isPressed, onPress, children, ...handlers }: Props) {
+export function Draggable({ ref, style, label, isPressed, onPress, heldWidth, children, ...handlers }: Props) {
   const latest = useRef(handlers)
   latest.current = handlers
   const [isHeld, setIsHeld] = useState(false)
-  const [drag] = useState(() => makeDrag(latest, setIsHeld))
+  const [drag] = useState(() => makeDrag(latest, setIsHeld, !!heldWidth))
   return (
     <Animated.View
       ref={ref}
@@ -44,6 +47,7 @@ export function Draggable({ ref, style, label, isPressed, onPress, children, ...
         onlyForUs,
         style,
         isHeld && styles.held,
+        isHeld && !!heldWidth && { width: 'auto', minWidth: heldWidth },
         { transform: [...drag.offset.getTranslateTransform(), { scale: drag.scale }] },
       ]}
     >
@@ -63,7 +67,11 @@ const pressedWithoutTouch = (press: () => void) => ({
 /** The tap of what the first finger rests on. */
 let resting: (() => void) | undefined
 
-function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> }, setIsHeld: (held: boolean) => void) {
+function makeDrag(
+  handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> },
+  setIsHeld: (held: boolean) => void,
+  comesToFinger: boolean,
+) {
   const offset = new Animated.ValueXY()
   const lift = new Animated.Value(0)
   let hasMoved = false
@@ -111,13 +119,17 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       // Caught while it springs back, it goes on from where it is.
       offset.stopAnimation()
       offset.extractOffset()
-      setIsHeld(true)
       springTo(1)
     },
     onPanResponderMove({ nativeEvent: { touches } }) {
       finger = touches.find(({ identifier }) => identifier === start.identifier) ?? finger
       const moved = { x: (finger.pageX - start.pageX) / scale, y: (finger.pageY - start.pageY) / scale }
-      hasMoved ||= Math.abs(moved.x) >= 2 * vw || Math.abs(moved.y) >= vh
+      if (!hasMoved && (Math.abs(moved.x) >= 2 * vw || Math.abs(moved.y) >= vh)) {
+        hasMoved = true
+        setIsHeld(true)
+        if (comesToFinger)
+          offset.x.setOffset((start.pageX - getAppPlace().left) / scale - StyleConstants.WINDOW_WIDTH / 2)
+      }
       if (hasMoved && resting === tap) resting = undefined
       offset.setValue(moved)
     },

@@ -271,7 +271,8 @@ const styles = StyleSheet.create({
     flex: 5,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingHorizontal: PADDING_SMALL,
+    gap: PADDING_SMALL,
+    paddingHorizontal: HORIZONTAL_PADDING,
     backgroundColor: COLORS.WHITE,
   },
   fireworks: { pointerEvents: 'none' },
@@ -279,7 +280,8 @@ const styles = StyleSheet.create({
   right: { ...firework(60 * vw), top: 0, end: 0 },
   middle: { ...firework(75 * vw), top: 5 * vh, start: 12.5 * vw },
   badge: { width: 25 * vw, height: 12 * vh },
-  course: { flex: 1, gap: 4 },
+  // Sparks fade where they pass behind the texts.
+  course: { flex: 1, gap: 4, backgroundColor: 'rgba(255, 255, 255, 0.8)' },
   bar: { justifyContent: 'center', height: 30 },
   barStar: { position: 'absolute', start: BAR_WIDTH - 18, width: 30, height: 30 },
   pointsBlock: {

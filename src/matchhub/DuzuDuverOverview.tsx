@@ -139,13 +139,21 @@ function Events({ title, none, events }: { title: TextKey; none: TextKey; events
   )
 }
 
-const { COLORS, HORIZONTAL_PADDING, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
+const { BORDER_RADIUS_LARGE, COLORS, HORIZONTAL_PADDING, PADDING_MEDIUM, PADDING_SMALL } = StyleConstants
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.WHITE },
   content: { padding: HORIZONTAL_PADDING, gap: PADDING_SMALL },
   section: { gap: PADDING_SMALL, marginBottom: PADDING_MEDIUM },
-  challenge: { flexDirection: 'row', alignItems: 'center', gap: PADDING_SMALL },
-  picture: { width: 72, height: 72 },
+  challenge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: PADDING_SMALL,
+    padding: PADDING_SMALL,
+    paddingEnd: PADDING_MEDIUM,
+    borderRadius: BORDER_RADIUS_LARGE,
+    backgroundColor: COLORS.LIGHT_GREY_1,
+  },
+  picture: { width: 112, height: 88 },
   best: { flex: 1 },
   loading: { width: 150, height: 100, alignSelf: 'center' },
 })

@@ -87,7 +87,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
   )
 }
 
-const { COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+const { BORDER_RADIUS_LARGE, COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
@@ -99,5 +99,5 @@ const styles = StyleSheet.create({
     paddingBottom: 80,
   },
   items: { gap: PADDING_LARGE },
-  picture: { width: '100%', height: 150 },
+  picture: { width: '100%', height: 150, borderRadius: BORDER_RADIUS_LARGE },
 })

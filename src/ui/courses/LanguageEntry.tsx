@@ -28,7 +28,7 @@ export function LanguageEntry({ name, flag, isSelected = false, opensList, isBlo
       innerContainerStyle={[
         styles.face,
         isBlocked && styles.blocked,
-        isSelected && { borderColor: colorPrimary, borderWidth: 2 },
+        isSelected && { borderColor: colorPrimary, borderWidth: 2, paddingHorizontal: PADDING_MEDIUM - 1 },
       ]}
     >
       <FlagComponent imgName={flag} width={40} height={40} style={styles.flag} />

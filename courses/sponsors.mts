@@ -62,6 +62,8 @@ const SPONSORS: Sponsor[] = [
         ['#f3dcc0', '#7a4a2b'],
         ['#c8813f', '#ffffff'],
         ['#393e41', '#c8813f'],
+        ['#f3dcc0', '#5b3a29'],
+        ['#b5472f', '#f7e6cf'],
       ],
     },
     more: {
@@ -83,6 +85,8 @@ const SPONSORS: Sponsor[] = [
         ['#ffffff', '#3f8fd2'],
         ['#1f4f7a', '#fad900'],
         ['#fad900', '#1f4f7a'],
+        ['#2fa8a0', '#ffffff'],
+        ['#e2574c', '#ffffff'],
       ],
     },
     more: {
@@ -108,6 +112,8 @@ const SPONSORS: Sponsor[] = [
         ['#ffffff', '#d9773a'],
         ['#5b3a29', '#f2b632'],
         ['#f2b632', '#5b3a29'],
+        ['#5b3a29', '#ffe6c7'],
+        ['#64a05a', '#ffffff'],
       ],
     },
     more: {

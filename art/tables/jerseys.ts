@@ -18,6 +18,7 @@ const SAND = '#f3d9b1'
 
 const patch = (drawing: Shape[]): Shape[] => [at(0, 8, [circle(0, 0, 15, C.white), ...drawing])]
 
+/** Newcomers choose among those of one team, in rows of three. */
 const TEAMS: { names: Record<'m' | 'w', string>; sign: Shape[]; kits: Row[] }[] = [
   {
     names: { m: 'trikot-m-', w: 'trikot-w-' },
@@ -40,6 +41,8 @@ const TEAMS: { names: Record<'m' | 'w', string>; sign: Shape[]; kits: Row[] }[] 
       [ROSE, '#f7e6cf', '#7a4a2b', 'band'],
       [SKY, '#c8813f', C.white, 'stripes'],
       [SUN, C.night, '#e0a060', 'sleeves'],
+      [GRASS, '#f3dcc0', '#7a4a2b', 'hoops'],
+      [LILAC, '#b5472f', '#f7e6cf', 'chevron'],
     ],
   },
   {
@@ -50,6 +53,8 @@ const TEAMS: { names: Record<'m' | 'w', string>; sign: Shape[]; kits: Row[] }[] 
       [SKY, C.white, C.red, 'dots'],
       [GRASS, '#1f4f7a', C.gold, 'hoops'],
       [LILAC, C.gold, '#1f4f7a', 'middle'],
+      [ROSE, '#2fa8a0', C.white, 'sash'],
+      [SAND, C.red, C.white, 'sleeves'],
     ],
   },
   {
@@ -60,6 +65,8 @@ const TEAMS: { names: Record<'m' | 'w', string>; sign: Shape[]; kits: Row[] }[] 
       [GRASS, C.white, '#e4692f', 'stripes'],
       [SUN, '#5b3a29', '#e4692f', 'halves'],
       [LILAC, '#e4692f', '#ffe6c7', 'sash'],
+      [ROSE, '#5b3a29', '#ffe6c7', 'hoops'],
+      [SAND, C.green, C.white, 'chevron'],
     ],
   },
   {
@@ -85,7 +92,7 @@ const SIZES: [folder: string, size: number][] = [
 ]
 
 /** Four for women where there are seven for men. */
-const CUTS = { m: 7, w: 4 }
+const cutsOf = (kits: Row[], cut: 'm' | 'w') => (cut === 'w' && kits.length === 7 ? kits.slice(0, 4) : kits)
 
 const avatar = (file: string, shown: Size, draw: () => Shape[]): Picture => ({
   file,
@@ -102,17 +109,15 @@ const loading = (cut: 'm' | 'w'): Shape[] => [
 export const pictures: Picture[] = [
   ...TEAMS.flatMap(({ names, sign, kits }) =>
     (['m', 'w'] as const).flatMap((cut) =>
-      kits
-        .slice(0, CUTS[cut])
-        .flatMap(([ground, cloth, trim, pattern], i) =>
-          SIZES.map(([folder, size]) =>
-            avatar(
-              `../local-cloud/content/files/Images/SponsorTrikots${folder}/${names[cut]}${i + 1}.png`,
-              [size, size],
-              () => worn(ground, cut, { cloth, trim, pattern, sign }),
-            ),
+      cutsOf(kits, cut).flatMap(([ground, cloth, trim, pattern], i) =>
+        SIZES.map(([folder, size]) =>
+          avatar(
+            `../local-cloud/content/files/Images/SponsorTrikots${folder}/${names[cut]}${i + 1}.png`,
+            [size, size],
+            () => worn(ground, cut, { cloth, trim, pattern, sign }),
           ),
         ),
+      ),
     ),
   ),
   avatar('img/avatar-placeholder.png', [160, 160], () => loading('m')),

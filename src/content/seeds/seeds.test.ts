@@ -32,5 +32,5 @@ test('nobody is without a sponsor or a jersey', () => {
   expect(Object.keys(jerseys)).toEqual(Object.keys(sponsors))
   expect(Object.keys(sponsors)).toEqual(expect.arrayContaining(['0', '114', '99999', '100005']))
   expect(sponsors[0].ExpirationDate).toBeGreaterThan(Date.now())
-  expect([jerseys[0].m.length, jerseys[0].w.length, jerseys[114].w.length]).toEqual([7, 4, 4])
+  expect([jerseys[0].m.length, jerseys[0].w.length, jerseys[114].w.length]).toEqual([7, 4, 6])
 })

@@ -63,9 +63,9 @@ export function FriendInformation(props: Props) {
         />
       </View>
       <View style={styles.figures}>
-        <Figure icon="md-checkmark-circle-outline" text={`${score}`} />
-        <Figure icon="md-star-outline" text={`${props.starCount || 0}`} />
-        <Figure icon="md-time" text={tellPlayingTime(props.playingTime)} />
+        <Figure icon="md-checkmark-circle-outline" name={t('TITLE__RANKING_POINTS')} text={`${score}`} />
+        <Figure icon="md-star-outline" name={t('GLOBAL__LEARNING_PROGRESS')} text={`${props.starCount || 0}`} />
+        <Figure icon="md-time" name={t('GLOBAL__PLAYING_TIME')} text={tellPlayingTime(props.playingTime)} />
         {onClickLeague ? (
           <Touchable
             onPress={onClickLeague}
@@ -77,15 +77,16 @@ export function FriendInformation(props: Props) {
             <Icon name="ios-arrow-forward" size={ICON} color={colorPrimary} />
           </Touchable>
         ) : (
-          <Figure icon="ios-football" text={league} />
+          <Figure icon="ios-football" name={t('TABS_TITLE__LEAGUE')} text={league} />
         )}
       </View>
     </View>
   )
 }
 
-const Figure = ({ icon, text }: { icon: IconName; text: string }) => (
-  <View style={styles.row}>
+/** Only screen readers tell its name. */
+const Figure = ({ icon, name, text }: { icon: IconName; name: string; text: string }) => (
+  <View accessible role="img" aria-label={`${name}: ${text}`} style={styles.row}>
     <Icon name={icon} size={ICON} color={COLORS.DARK_GREY_2} />
     <FixedText style={styles.figure}>{text}</FixedText>
   </View>

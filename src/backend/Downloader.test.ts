@@ -43,7 +43,7 @@ describe('with three downloads under way', () => {
   })
 })
 
-it('a picture is fetched once, whoever asks for it, and again after a failure', async () => {
+it('a picture is downloaded once for all callers, and again only after a failure', async () => {
   const downloader = new Downloader()
   const storage = downloader.firebaseStorageService
   jest.spyOn(storage, 'getFileSize').mockResolvedValue(1)
@@ -55,7 +55,7 @@ it('a picture is fetched once, whoever asks for it, and again after a failure', 
   expect(download).toHaveBeenCalledTimes(2)
 })
 
-it('all who show the same jersey wait for one fetch, and the next one tries again after a failure', async () => {
+it('simultaneous requests for a jersey share one download, and a request after its failure starts another', async () => {
   const { downloader, running } = slowDownloader()
   const fetch = () => downloader.downloadTrikot('/SponsorTrikots', 'x.png', 'Small')
   const both = Promise.allSettled([fetch(), fetch()])
@@ -78,7 +78,7 @@ it.each([
   expect(downloader.firebaseStorageService.downloadFile).toHaveBeenCalledWith(storagePath, localPath)
 })
 
-it('takes the packages of a placement test up to the first missing one, and skips empty ones', async () => {
+it('downloadTestingContent downloads packages up to the first missing one, and doesn’t unzip empty ones', async () => {
   const stored = [
     'Images/English/Packages/B1/B1-1.zip',
     'Images/English/Packages/B1/B1-2.zip',

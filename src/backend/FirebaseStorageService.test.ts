@@ -43,7 +43,7 @@ beforeEach(() => {
 })
 afterEach(() => jest.useRealTimers())
 
-it('keeps a picture only when all of it has arrived, and then for good', async () => {
+it('a picture is stored only when all of it has arrived, and then never downloaded again', async () => {
   mockObjects.set('Images/a/b.png', 'a picture')
   transfer.mockReturnValueOnce('a pict')
   await storage.downloadFileIfNotAvailable('Images/a/b.png')
@@ -56,7 +56,7 @@ it('keeps a picture only when all of it has arrived, and then for good', async (
   expect(requested).toHaveBeenCalledTimes(2)
 })
 
-it('gives up an address that never comes, also over a living line', async () => {
+it('downloadFile fails when the file’s address doesn’t come within 30 seconds, even if the connection works', async () => {
   jest.mocked(getDownloadURL).mockReturnValueOnce(new Promise(() => {}))
   const failed = jest.fn()
   storage.downloadFile('Images/a/b.png', '/b.png').catch(failed)
@@ -65,10 +65,10 @@ it('gives up an address that never comes, also over a living line', async () => 
 })
 
 it.each([
-  ['a missing file', [notFound], 1, undefined],
-  ['a cloud that answers at the fourth attempt', ['offline', 'offline', 'offline'], 4, { size: 4 }],
-  ['a cloud that stays silent', ['offline', 'offline', 'offline', 'offline', 'offline'], 4, undefined],
-])('asks for the metadata of %s', async (_, failures, attempts, result) => {
+  ['returns nothing for a missing file, without a retry', [notFound], 1, undefined],
+  ['retries until the fourth attempt brings an answer', ['offline', 'offline', 'offline'], 4, { size: 4 }],
+  ['returns nothing after four failed attempts', ['offline', 'offline', 'offline', 'offline', 'offline'], 4, undefined],
+])('getMetadata %s', async (_, failures, attempts, result) => {
   mockObjects.set('file', 'text')
   mockFailures.push(...failures)
   jest.mocked(getMetadata).mockClear()
@@ -78,7 +78,7 @@ it.each([
   expect(getMetadata).toHaveBeenCalledTimes(attempts)
 })
 
-it('has a word spoken when nobody has asked for it before', async () => {
+it('audio lets the cloud create a sound that doesn’t exist yet, and downloads it', async () => {
   const path = await storage.audio('fr', 'French', 'temp', 'Ça va?', false, false, 1234)
   expect(path).toBe('/French/temp/ava1234.mp3')
   expect(await readText(path as string)).toBe('sound')

@@ -29,7 +29,7 @@ async function sentLinks() {
 
 beforeEach(() => jest.clearAllMocks())
 
-it('a learner’s contact is confirmed by the mail that was sent last, and by nothing else', async () => {
+it('only the link in the latest confirmation mail confirms a user’s contact', async () => {
   const mailList = await learner('zoe+app@home.test')
   await mailList.createContact('Mail', 'zoe@work.test')
   await until(() => logger.logEvent.mock.calls.length)
@@ -53,7 +53,7 @@ it('a learner’s contact is confirmed by the mail that was sent last, and by no
   expect(logger.logError).toHaveBeenCalledWith(expect.anything(), 'SEND_IN_BLUE_CONTACT_CREATION_FAILED')
 })
 
-it('a contact whose first request failed is made when the mail is asked for again, and no failure counts as none', async () => {
+it('resendOptInMail creates a missing contact, but returns “failed” while the user isn’t signed in', async () => {
   const mailList = await learner('mia@home.test')
   const { sdk } = await cloud.device()
   await sdk.signOut(sdk.auth)
@@ -63,7 +63,7 @@ it('a contact whose first request failed is made when the mail is asked for agai
   expect(await mailList.getContactAttributes()).toMatchObject({ CAMPAIGN_MAIL: 'mia@work.test' })
 })
 
-it('nobody reaches another’s contact', async () => {
+it('a user can neither read nor delete the contact of another', async () => {
   await (await learner('ben@home.test')).createContact('Mail', 'ben@home.test')
   await until(() => logger.logEvent.mock.calls.length)
   const stranger = await learner('eve@home.test')
@@ -78,7 +78,7 @@ it('nobody reaches another’s contact', async () => {
   await expect(ask({ method: 'GET' })).rejects.toMatchObject({ code: 'functions/unauthenticated' })
 })
 
-it('nothing is asked for a learner without an address, who isn’t signed in', async () => {
+it('deleteContact and wasOptInDoubleConfirmed log no error for a user without a mail address', async () => {
   const mailList = await learner('')
   await mailList.deleteContact()
   expect(await mailList.wasOptInDoubleConfirmed()).toBe(false)

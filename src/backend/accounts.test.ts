@@ -31,11 +31,11 @@ async function generatedAccount(mail: string) {
   }
 }
 
-describe('an upgrade that fails', () => {
+describe('a generated account', () => {
   it.each([
     ['taken@example.com', 'long enough', 'auth/email-already-in-use'],
     ['new@example.com', 'weak', 'auth/weak-password'],
-  ])('leaves the former login in place: %s, %s', async (mail, password, code) => {
+  ])('keeps its login when registering it with “%s” and “%s” fails', async (mail, password, code) => {
     const generated = `${code.slice(5)}@example.com`
     await (await serviceFor()).registerWithMail('taken@example.com', 'whatever').catch(() => {})
     const { service, uid, account, user } = await generatedAccount(generated)
@@ -46,7 +46,7 @@ describe('an upgrade that fails', () => {
   })
 })
 
-it('an address that is in use takes no way into an account whose registration got no answer', async () => {
+it('a registration without an answer can be repeated, even after a try with an address that is in use', async () => {
   await (await serviceFor()).registerWithMail('used@example.com', 'whatever').catch(() => {})
   const { service, uid, account, user } = await generatedAccount('unanswered@example.com')
   user.setFirebaseId(uid)
@@ -58,7 +58,7 @@ it('an address that is in use takes no way into an account whose registration go
   expect(await service.registerWithMail('first@example.com', 'first password', account, user)).toMatchObject({ uid })
 })
 
-it('an account is deleted long after its last sign-in, also when it was never registered', async () => {
+it('deleteAuthUser deletes a generated account long after its last sign-in', async () => {
   const { service, account } = await generatedAccount('old@example.com')
   const later = Date.now() + 600_000
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => later)
@@ -83,7 +83,7 @@ it('renews a Google sign-in that has expired', async () => {
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
-it('renews it for its owner only, whoever else has used Google on the device since', async () => {
+it('renews an expired Google sign-in only with the same Google account', async () => {
   const service = await serviceFor()
   const account = (name: string) => {
     const mail = `${name}@gmail.test`
@@ -96,7 +96,7 @@ it('renews it for its owner only, whoever else has used Google on the device sin
   expect(await service.signInWithCredential(expired, true)).toMatchObject({ email: 'yara@gmail.test' })
 })
 
-it('who was deleted by the cloud’s owner, who leaves no mark, doesn’t count as lost by the cloud', async () => {
+it('isDeleted returns undefined, not false, for an account that the cloud’s owner has deleted', async () => {
   const { service, uid } = await generatedAccount('early@example.com')
   const { deleteUser, signInWithEmailAndPassword } = (await cloud.device()).sdk
   const { connectTo } = await import('../../local-cloud/testClient')
@@ -107,7 +107,7 @@ it('who was deleted by the cloud’s owner, who leaves no mark, doesn’t count 
   await second.close()
 })
 
-it('a deleted user doesn’t come back from a second device', async () => {
+it('the cloud refuses what a second device writes for a deleted user', async () => {
   const { service, uid } = await generatedAccount('two@example.com')
   const { onDisconnect, ref, set, signInWithEmailAndPassword } = (await cloud.device()).sdk
   const { connectTo } = await import('../../local-cloud/testClient')
@@ -133,14 +133,14 @@ it('a deleted user doesn’t come back from a second device', async () => {
   expect([cloud.read(`users/${uid}`), cloud.read(`publicInformation/${uid}`)]).toEqual([null, null])
 })
 
-it('a league id that is none keeps nobody from deleting the account', async () => {
+it('an account with an invalid league id can be deleted', async () => {
   const { service, uid } = await generatedAccount('stuck@example.com')
   cloud.write(`users/${uid}/user/QuorvoLeague`, 'a/b')
   await service.deleteFirebaseUser(uid)
   expect(cloud.read(`users/${uid}`)).toBeNull()
 })
 
-it('a deleted user is gone from all that others see, and nothing writes their presence again', async () => {
+it('deleteFirebaseUser removes the user’s name wherever others see it, and their presence is never written again', async () => {
   const { database, sdk } = await cloud.device()
   const month = 'challengeLeagues/cup/2031_01'
   const friend = await generatedAccount('friend@example.com')

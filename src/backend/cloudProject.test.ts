@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 
 jest.mock('#/platform/credentials')
 
-test('the settings of .env.example, with nothing filled in but the project, lead to the project alone', async () => {
+test('a .env with only the project filled in leads to that project’s database and files, and to no functions', async () => {
   const names = readFileSync('.env.example', 'utf8').match(/^EXPO_PUBLIC_\w+(?==$)/gm) ?? []
   for (const name of names) process.env[name] = ''
   const filledIn = { API_KEY: 'key', PROJECT_ID: 'my-project', STORAGE_BUCKET: 'my-project.appspot.com' }
@@ -19,7 +19,7 @@ test('the settings of .env.example, with nothing filled in but the project, lead
   expect(asked).not.toHaveBeenCalled()
 })
 
-test('without a key, a word is spoken where its sound is looked for: on this machine, whatever functions .env names', async () => {
+test('functionsAddress returns the local cloud’s address without an API key, even if .env names another', async () => {
   jest.resetModules()
   process.env.EXPO_PUBLIC_FIREBASE_API_KEY = ''
   const { functionsAddress, localCloud } = await import('./cloudProject')

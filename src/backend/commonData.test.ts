@@ -9,7 +9,7 @@ async function makeService() {
   return new FirebaseDatabaseService(new UserModel(), silentLogger())
 }
 
-it('finds what has changed in any number of courses, ten in a query', async () => {
+it('getTopicsSince finds the changed topics of any number of courses, ten courses in a request', async () => {
   const service = await makeService()
   const { fetch } = globalThis
   const request = jest.fn(fetch)
@@ -27,13 +27,13 @@ it('finds what has changed in any number of courses, ten in a query', async () =
   expect(await service.getSubtopicsSince(0, [])).toEqual([])
 })
 
-it('gives placement tests the names of stored records, and topics without their version', async () => {
+it('getLanguageTests returns fields by their stored names, and getTargetLanguagesTopics no `Version`', async () => {
   const service = await makeService()
   expect((await service.getLanguageTests())[0]).toMatchObject({ Language: 'English', Title: 'Testing', Duration: 60 })
   expect(await service.getTargetLanguagesTopics()).not.toHaveProperty('Version')
 })
 
-it('closes the gaps in a sponsor’s lists from which somebody has taken items', async () => {
+it('getSponsors returns lists without gaps when entries were deleted in the cloud', async () => {
   const sponsor = { SponsorID: 7, Countries: { 1: 'de', 2: 'at' }, CoursesV2: { 3: { Title: 'A' } }, Name: { de: 'B' } }
   cloud.write('Communities', { 7: sponsor })
   const sponsors = await (await makeService()).getSponsors()
@@ -42,13 +42,13 @@ it('closes the gaps in a sponsor’s lists from which somebody has taken items',
 
 const words = (...ids: number[]) => Object.fromEntries(ids.map((ID) => [ID, { ID }]))
 it.each([
-  ['a file', words(1, 2, 3, 4, 5), words(9), [1, 2, 3, 4, 5]],
-  ['the database when the file is short', words(1, 2, 3, 4), words(6, 7), [6, 7]],
-  ['a short file that the database lacks', words(1, 2), null, [1, 2]],
-  ['a list with holes', null, [null, { ID: 1 }, null, { ID: 3 }], [1, 3]],
-  ['a list where some lack their number', null, [{ ID: 1 }, { Word: 'cat' }, { ID: 3 }, { ID: '' }], [1, 3]],
-  ['nowhere', null, null, []],
-])('takes words from %s', async (_, file, stored, expected) => {
+  ['the words of the file', words(1, 2, 3, 4, 5), words(9), [1, 2, 3, 4, 5]],
+  ['the database’s words when the file has fewer than five', words(1, 2, 3, 4), words(6, 7), [6, 7]],
+  ['the words of a short file when the database has none', words(1, 2), null, [1, 2]],
+  ['a list without its gaps', null, [null, { ID: 1 }, null, { ID: 3 }], [1, 3]],
+  ['only words with an ID', null, [{ ID: 1 }, { Word: 'cat' }, { ID: 3 }, { ID: '' }], [1, 3]],
+  ['an empty list when there are no words', null, null, []],
+])('loadWords returns %s', async (_, file, stored, expected) => {
   const service = await makeService()
   const { FirebaseStorageService } = await import('./FirebaseStorageService')
   jest.spyOn(FirebaseStorageService.prototype, 'downloadJson').mockResolvedValue(file)

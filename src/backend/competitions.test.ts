@@ -186,7 +186,7 @@ describe('a sponsor’s challenge', () => {
     expect(await anna.service.loadUserChallenges(anna.id)).toEqual({ 1: { ...own, score: 5 } })
   })
 
-  it('shows posts from a time on, the newest first', async () => {
+  it('returns the posts since a given time, the newest first', async () => {
     const posts = Object.fromEntries([5, 1, 3, 9].map((releaseDate) => [`p${releaseDate}`, { releaseDate }]))
     cloud.write('challenges/1/posts', posts)
     const shown = async (start: number, count: number) =>

@@ -27,11 +27,11 @@ const refusal = () => Promise.reject(new Error('refused'))
 const sign = () => Promise.resolve()
 
 test.each([
-  ['nothing comes', silence, true, false],
-  ['something comes', sign, true, true],
-  ['neither this request nor the cloud gets through', refusal, false, false],
-  ['only this request is refused', refusal, true, true],
-])('while an answer is owed and %s', async (_, comes, hasCloud, expected) => {
+  ['false if the probe gets no answer', silence, true, false],
+  ['true if the probe is answered', sign, true, true],
+  ['false if neither the probe nor the database gets through', refusal, false, false],
+  ['true if only the probe fails', refusal, true, true],
+])('while an answer is overdue, isConnected returns %s', async (_, comes, hasCloud, expected) => {
   jest.mocked(waitForConnection).mockImplementation(hasCloud ? sign : refusal)
   answer.comes.mockImplementation(comes)
   const told: boolean[] = []
@@ -61,7 +61,7 @@ test.each([
   end()
 })
 
-test('over a living line, a request without an answer ends where somebody has a limit', async () => {
+test('an unanswered request fails after its `patience`, and never without one, while the connection works', async () => {
   answer.comes.mockImplementation(sign)
   const failed = jest.fn()
   const signals: AbortSignal[] = []
@@ -77,7 +77,7 @@ test('over a living line, a request without an answer ends where somebody has a 
   expect(signals.map(({ aborted }) => aborted)).toEqual([true, false])
 })
 
-test('a slow line is taken for a dead one only at first, and a dead one is found out as soon as ever', async () => {
+test('a slow connection counts as dead only the first time, and a dead one is still noticed as quickly as before', async () => {
   let delay = 20_000
   let running: AbortSignal[] = []
   let most = 0
@@ -123,9 +123,9 @@ test('a slow line is taken for a dead one only at first, and a dead one is found
 
 test.each([
   ['', 0, [10_000, 10_000, 10_000, 10_000]],
-  [', on a slow line later', 1000, [30_000, 10_000, 50_000, 20_000]],
+  [', and later on a slow connection', 1000, [30_000, 10_000, 50_000, 20_000]],
 ])(
-  'a database that is silent alone gets a new connection, and each time longer to answer%s',
+  'when only the database is silent, it gets a new connection, each time after a longer wait%s',
   async (_, delay, steps) => {
     answer.comes.mockImplementation(() => new Promise<void>((resolve) => setTimeout(resolve, delay)))
     let arrive = () => {}
@@ -145,7 +145,7 @@ test.each([
   },
 )
 
-test('a database that is quick again after a slow time gets a new connection as soon as ever', async () => {
+test('a silent database is reconnected after the shortest wait again once its answers have become quick', async () => {
   answer.comes.mockImplementation(sign)
   let delay = 25_000
   jest.mocked(read).mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(null), delay)))

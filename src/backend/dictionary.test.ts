@@ -39,7 +39,7 @@ async function signedInLearner() {
   }
 }
 
-it('numbers words once, in packages of ten, and keeps the number of a word that comes back', async () => {
+it('addToDictionary gives each word its own ID, and a removed word its old one when it is added again', async () => {
   const { add, service, uid, items } = await signedInLearner()
   await Promise.all(Array.from({ length: 11 }, (_, index) => add(`word${index}`)))
   const numbers = async () =>
@@ -56,7 +56,7 @@ it('numbers words once, in packages of ten, and keeps the number of a word that 
   expect(again).toEqual([{ ID: number, Package: 1, Personal: true, Word: 'word3', Misc: 'word3' }])
 })
 
-it('words come to the device, change and go again', async () => {
+it('syncDictionary adds and removes words on the device as in the cloud', async () => {
   const { add, sync, words, service, uid, user, local } = await signedInLearner()
   const shared = new SharedStorageService()
   await add('gato')
@@ -89,7 +89,7 @@ it('words come to the device, change and go again', async () => {
   expect(await local.userLanguageExists(user, ...course)).toBe(true)
 })
 
-it('what was learnt of a removed word comes back from no other device, but the word itself can', async () => {
+it('a removed word’s progress is deleted on the device and in the cloud, and returns only if the word is added again', async () => {
   const { add, sync, service, uid, user, local } = await signedInLearner()
   const course = ['Portuguese - Brazil', `__${uid}__Personal`] as const
   const learn = async (id: number) => {
@@ -137,7 +137,7 @@ it('what was learnt of a removed word comes back from no other device, but the w
   expect([await learnt(), learntInCloud()]).toEqual([[], []])
 })
 
-it('of two meanings of one word, the removed one leaves the other’s flag', async () => {
+it('a word stays in the dictionary’s index when only one of its two meanings is removed', async () => {
   const { service, sync, uid, local } = await signedInLearner()
   const shared = new SharedStorageService()
   await setCurrentLocale('br')
@@ -164,7 +164,7 @@ it('of two meanings of one word, the removed one leaves the other’s flag', asy
   await setCurrentLocale('en')
 })
 
-it('a word that another device adds during a run comes with the next one', async () => {
+it('a word that another device adds during a sync arrives with the next one', async () => {
   const { add, sync, words, local } = await signedInLearner()
   await add('gato')
   const create = local.createWordsTable
@@ -182,7 +182,7 @@ it('a word that another device adds during a run comes with the next one', async
   expect((await words()).map(([, word]) => word)).toEqual(['gato', 'cão'])
 })
 
-it('words come also to a device whose clock was ahead', async () => {
+it('a device whose clock was ahead still gets new words', async () => {
   const { add, sync, words, uid } = await signedInLearner()
   const { database } = await cloud.device()
   const values = new AsyncStorageService()
@@ -202,7 +202,7 @@ it('words come also to a device whose clock was ahead', async () => {
   expect(await values.getLastDictionaryUpdate(...course)).toBeLessThan(Date.now() - hour + 1000)
 })
 
-it('lists files of words until they have come', async () => {
+it('syncDictionary retries the pictures and sounds of words until they have arrived', async () => {
   const { service, uid, sync, user, local } = await signedInLearner()
   const add = (sense: string, Word: string, Picture?: string) =>
     service.addToDictionary(uid, 'Japanese', 'Personal', `verbaro_${sense}`, { Word, Picture, FirebaseAudio: Word })

@@ -66,7 +66,7 @@ it('uploads an event again that changed during its upload', async () => {
   expect(await copies()).toEqual([expect.objectContaining({ EventValues: ['answered'] })])
 })
 
-it('sends what has changed, and brings back nothing that was removed', async () => {
+it('uploads changed events, and doesn’t download deleted ones again', async () => {
   const { user, service, copies } = await feedOf(3)
   await local.addEvent(user, event(1, 'answered', 'pair'))
   await local.addEvent(user, event(2, 'goal'))

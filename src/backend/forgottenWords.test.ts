@@ -93,7 +93,7 @@ class Phone {
     })
 }
 
-it('words that a cloud has forgotten when it was set back return there, with what was learnt of them', async () => {
+it('a device brings back the words that the cloud lost when it was restored from a backup, and keeps their progress', async () => {
   const [one, other] = [new Phone(), new Phone()]
   await one.begin()
   await other.begin()
@@ -150,7 +150,7 @@ it('words that a cloud has forgotten when it was set back return there, with wha
   }
 })
 
-it.each(['set back', 'lost'])('they return, too, when the learner’s whole record was %s', async (event) => {
+it.each(['set back', 'lost'])('a device sends its dictionary’s words again when the record was %s', async (event) => {
   const place = `users/${account.id}`
   const phone = new Phone()
   await phone.begin()

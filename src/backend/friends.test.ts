@@ -35,7 +35,7 @@ const request = (friendId = anna.id) => {
   )
 }
 
-it('a friendship begins and ends in both lists', async () => {
+it('addFriend and unfriend change the friends lists of both users', async () => {
   const [annaData, benData] = [anna, ben].map(({ user }) => ({ name: user.getName(), character: '', score: 1 }))
   const seen = new Promise((resolve) =>
     ben.service.addFriendsHandler(ben.id, (snapshot) => snapshot.exists() && resolve(snapshot.val())),
@@ -127,7 +127,7 @@ describe('an event for another user', () => {
     expect((await Promise.all(pushes.map(({ answer }) => answer))).every(({ ok }) => ok)).toBe(true)
   })
 
-  it('is refused when it asks for a friendship with somebody else', async () => {
+  it('is refused if accepting it would befriend anyone but its sender', async () => {
     const warn = jest.spyOn(console, 'warn').mockImplementation()
     await expect(anna.service.addForeignEvent(ben.id, request(ben.id))).rejects.toMatchObject({
       code: 'PERMISSION_DENIED',
@@ -136,7 +136,7 @@ describe('an event for another user', () => {
     expect(inbox()).toEqual([])
   })
 
-  it('is heard from now on, by the cloud’s clock', async () => {
+  it('reaches a listener only if it was sent after the listener was added, even if the device’s clock is fast', async () => {
     await anna.service.addForeignEvent(ben.id, request())
     const [[oldKey]] = inbox()
     cloud.write(`foreignEvents/${ben.id}/${oldKey}/timestamp`, Date.now() - 1000)
@@ -161,7 +161,7 @@ describe('an event for another user', () => {
   })
 })
 
-it('invitations lie in two lists, one for each match', async () => {
+it('repeated match invitations are stored once, and those to a ready match in a list of their own', async () => {
   const { INVITES, NOW_READY } = GameConstants.INVITE_TYPES
   const side = new MatchUserModel()
   side.setUserId(anna.id)

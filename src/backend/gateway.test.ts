@@ -42,7 +42,7 @@ describe('a failed operation', () => {
     expect(signIn).toHaveBeenCalledTimes(2)
   })
 
-  it.each(otherFailures)('is passed on when it failed with %j', async (failure) => {
+  it.each(otherFailures)('is not repeated when it failed with %j', async (failure) => {
     const connector = Object.assign(await connectorFor('a@b.de', 'secret'), { signInWithMail: signIn })
     const operation = jest.fn().mockRejectedValue(failure)
     await expect(connector.attempt('test', operation)).rejects.toBe(failure)
@@ -50,7 +50,7 @@ describe('a failed operation', () => {
     expect(signIn).not.toHaveBeenCalled()
   })
 
-  it('goes on with the step that was refused', async () => {
+  it('repeats only the step that was refused, not those before it', async () => {
     const connector = Object.assign(await connectorFor('a@b.de', 'secret'), { signInWithMail: signIn })
     const count = jest.fn(async () => 7)
     const store = jest.fn().mockRejectedValueOnce({ code: -3 }).mockResolvedValue(undefined)
@@ -68,7 +68,7 @@ describe('a failed operation', () => {
     [{ code: 'auth/wrong-password' }, 1],
     [{ code: 'auth/too-many-requests' }, 1],
     [{ code: 'auth/network-request-failed' }, 2],
-  ])('signs in once for all, and after %j again in ten minutes only: %i', async (failure, tries) => {
+  ])('shares one sign-in with others; if it fails with %j, tries in ten minutes: %i', async (failure, tries) => {
     const signIn = jest.fn().mockRejectedValue(failure)
     const clock = jest.spyOn(Date, 'now').mockReturnValue(0)
     const fail = async () => {
@@ -99,7 +99,7 @@ it.each(['', 'a/b', 'a.b', '#', '$x', '[0]', 'a\nb', undefined])('no path is mad
   expect(() => path('users', segment as string)).toThrow()
 })
 
-it('keys are new each time and sort by their time', async () => {
+it('getKey returns unique keys that sort by time', async () => {
   const connector = await connectorFor('', '')
   const keys = Array.from({ length: 200 }, () => connector.getKey(path('events')))
   expect(new Set(keys).size).toBe(200)
@@ -130,7 +130,7 @@ describe('with a real account', () => {
     expect(signIn).toHaveBeenCalledTimes(2)
   })
 
-  it('signs in again at once with a password that was refused, after somebody has logged in with it', async () => {
+  it('a refused password is tried again at once after a successful login with it', async () => {
     const mail = 'back@example.com'
     const { own, sdk } = await signedInConnector(mail)
     const connector = await connectorFor(mail, 'former')
@@ -144,7 +144,7 @@ describe('with a real account', () => {
     await save()
   })
 
-  it('lets work wait for the connection, and tells a learner who waits', async () => {
+  it('reads and writes wait for the connection, while whileConnected and writeOnDisconnect fail without one', async () => {
     const { own, database, sdk } = await signedInConnector('offline@example.com')
     sdk.goOffline(sdk.database)
     const written = database.write(own('settings'), 'later')
@@ -162,7 +162,7 @@ describe('with a real account', () => {
     sdk.goOnline(sdk.database)
   })
 
-  it('goes on counting where writes came after a transaction, over a broken line, too', async () => {
+  it('transactions and writes to the same path take effect in order, even if the connection breaks', async () => {
     const { own, database, sdk } = await signedInConnector('busy@example.com')
     const place = own('settings')
     const count = () =>
@@ -181,7 +181,7 @@ describe('with a real account', () => {
     expect(await database.read(place)).toEqual({ count: 6 })
   })
 
-  it('ends listeners by their path, whoever started them, and starts a refused one again once', async () => {
+  it('stopListening ends a listener by its path, and a refused listener is started again only once', async () => {
     const { connector, own, database, sdk } = await signedInConnector('listener@example.com')
     const seen: unknown[] = []
     const listen = (name: string) =>
@@ -213,7 +213,7 @@ describe('with a real account', () => {
     return hear
   }
 
-  it('listens on though one sign-in after the other ends, and the line breaks during the next', async () => {
+  it('a listener goes on after each expired sign-in, even if the first new sign-in fails', async () => {
     const device = await signedInConnector('days@example.com')
     const hear = await listener(device)
     jest.spyOn(device.connector, 'signInWithMail').mockRejectedValueOnce({ code: 'auth/network-request-failed' })
@@ -227,7 +227,7 @@ describe('with a real account', () => {
     Date.now = now
   })
 
-  it('listens on after a registration, though the account has another password since', async () => {
+  it('a listener goes on after a registration has changed the account’s password', async () => {
     const device = await signedInConnector('newcomer@example.com')
     const { auth, signOut, updatePassword } = device.sdk
     const newer = await connectorFor('newcomer@example.com', 'chosen')
@@ -239,7 +239,7 @@ describe('with a real account', () => {
   })
 })
 
-it('a long answer is heard part by part, and arrives whole', async () => {
+it('a long answer calls noteReceiving for its parts, and arrives complete', async () => {
   const text = '🐧'.repeat(100_000)
   cloud.write('SyncVersions/Long', text)
   const { database } = await cloud.newDevice()

@@ -80,7 +80,7 @@ describe('the league of users with similar scores', () => {
     }
   })
 
-  it('is divided until each part has places, after a rush far beyond its size', async () => {
+  it('is split until each part has free places, even with far too many members', async () => {
     cloud.write('quorvoLeagues', { a: leagueWith(260) })
     for (let index = 0; index < 260; index++) cloud.write(`users/member${index}/user/QuorvoLeague`, 'a')
     const { service, user } = await join('Ian', 700)
@@ -120,7 +120,7 @@ describe('the league of users with similar scores', () => {
     for (const mock of [spy, ask]) mock.mockRestore()
   })
 
-  it('is left for another one also when it is split in the same instant', async () => {
+  it('keeps no member who moves to another league at the moment it is split', async () => {
     const { service, user, id } = await join('Finn', 700)
     const { leagueId } = await service.checkQuorvoLeagueStatus(user)
     const { updateEverywhere } = database
@@ -139,7 +139,7 @@ describe('the league of users with similar scores', () => {
     expect(cloud.read(`quorvoLeagues/${leagueId}/league/membersCount`)).toBe(50)
   })
 
-  it('is found anew when the noted one can’t be addressed', async () => {
+  it('is chosen anew when the stored league id is invalid', async () => {
     const { service, user, id } = await join('Gus', 700)
     user.setQuorvoLeague('a/b')
     user.setQuorvoLeaguePoints(3)
@@ -149,7 +149,7 @@ describe('the league of users with similar scores', () => {
     expect(leagues()).toEqual([[leagueId, expect.objectContaining({ members: { [id]: expect.anything() } })]])
   })
 
-  it('lists and counts a member again whom it has lost', async () => {
+  it('gets a lost member back with that member’s next sync', async () => {
     const { service, user, id } = await join('Hal', 700)
     await service.saveUserInitial(user)
     const { leagueId } = await service.checkQuorvoLeagueStatus(user)
@@ -172,7 +172,7 @@ describe('the league of users with similar scores', () => {
   })
 })
 
-it('name, avatar and score change wherever others see them', async () => {
+it('syncUser updates name, avatar and score wherever others see them', async () => {
   const { service, user, id } = await join('Fay', 700)
   await service.saveUserInitial(user)
   cloud.write(`users/${id}/clubs`, { club: { Name: 'Club', Score: 30 } })

@@ -43,7 +43,7 @@ describe('a match', () => {
     }
   })
 
-  it('tells who comes back from who comes too late', async () => {
+  it('lets its guest rejoin until it is closed, and rejects a third player', async () => {
     const match = await open()
     expect(cloud.read(`duzuDuveres/${match}`)).toEqual({
       ping: { homeUser: 0, guestUser: 0 },
@@ -90,7 +90,7 @@ describe('a match', () => {
     expect(cloud.read(`duzuDuveres/${declined}/match/gameState`)).toBe(GameConstants.STATE.DECLINED)
   })
 
-  it('isn’t held up by a player who is ready once more while it is played', async () => {
+  it('lets matchSetUserReady finish during play, though every answer changes the record', async () => {
     const { key: match } = await anna.service.createTestMatch(1, sideOf(anna.user), sideOf(ben.user), 'pair')
     let score = 0
     const answers = setInterval(() => cloud.write(`duzuDuveres/${match}/match/guestUser/score`, ++score))
@@ -110,7 +110,7 @@ describe('a match', () => {
     }
   })
 
-  it('begins with a bot that gets ready meanwhile, and the player stays online', async () => {
+  it('begins when the player and a bot get ready at the same time, and the player stays online', async () => {
     const match = await open()
     const online = () => cloud.read(`users/${anna.id}/user/Online`)
     await anna.service.joinDuzuDuver(match, 0, sideOf(ben.user, '0'))
@@ -124,7 +124,7 @@ describe('a match', () => {
     expect(await join(match, cleo)).toMatchObject({ guestUser: { userID: '0' } })
   })
 
-  it('takes each side’s own writes, and none for a side that is missing', async () => {
+  it('stores the changes of each side, and none for a side that nobody has taken', async () => {
     const match = await open()
     const { service } = anna
     await service.updateMatchUserProperties(match, guest, 3, 0, 0, '')
@@ -159,7 +159,7 @@ describe('a match', () => {
     })
   })
 
-  it('comes to rest with a device that tells whatever the record lacks as soon as it hears of it', async () => {
+  it('causes no endless writes when a device sends a score again as long as the record lacks it', async () => {
     const match = await open()
     const { service } = anna
     let [score, told] = [0, 0]
@@ -180,7 +180,7 @@ describe('a match', () => {
     expect(told).toBe(2)
   })
 
-  it('hears that a side has ended after its last counts, on a slow connection, too', async () => {
+  it('stores a side’s last score before the ping that marks its end, even on a slow connection', async () => {
     const proxy = await startProxy(cloud.url())
     const { service, user } = await cloud.join('Eva', undefined, proxy.url)
     const { key: match } = await service.createDuzuDuver(1, sideOf(user), 'pair')
@@ -199,7 +199,7 @@ describe('a match', () => {
     await proxy.close()
   })
 
-  it('lets one of a player’s devices book the points, whichever asks first', async () => {
+  it('lets only the first of a player’s devices claim the points', async () => {
     const match = await open()
     const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))
     const answers = await Promise.all([phone(), tablet()])
@@ -219,7 +219,7 @@ describe('a match', () => {
   })
 })
 
-describe('who looks for an opponent', () => {
+describe('a player who looks for an opponent', () => {
   let proxy: Awaited<ReturnType<typeof startProxy>>
   beforeAll(async () => {
     proxy = await startProxy(cloud.url())
@@ -236,7 +236,7 @@ describe('who looks for an opponent', () => {
     ...more,
   })
 
-  it('is taken by one player alone, or leaves in time', async () => {
+  it('is found by exactly one other player, or by none after leaving the queue first', async () => {
     for (const _ of rounds) {
       cloud.write(queue, null)
       expect(await search(anna)).toEqual({ type: 'noOpponent', key: anna.id })
@@ -251,7 +251,7 @@ describe('who looks for an opponent', () => {
     }
   })
 
-  it('takes the last of those who wait not too long, and clears away the old ones', async () => {
+  it('takes the last free player of the queue who isn’t outdated, and deletes old entries', async () => {
     const entries = {
       a: waiting('a', 1000),
       b: waiting('b', 2000),
@@ -268,7 +268,7 @@ describe('who looks for an opponent', () => {
     expect(cloud.read(queue)).toEqual({ a, b: { ...b, connected: true }, c, d })
   })
 
-  it('waits for the others, too, when too many search at the same time', async () => {
+  it('still joins the queue when too many others change it at the same time', async () => {
     cloud.write(queue, null)
     const dora = await cloud.join('Dora', undefined, proxy.url)
     proxy.slowDown(3)
@@ -279,7 +279,7 @@ describe('who looks for an opponent', () => {
     expect(await search(ben)).toMatchObject({ type: 'opponentFound', key: dora.id })
   })
 
-  it('leaves the queue with the connection', async () => {
+  it('is removed from the queue when the connection ends', async () => {
     cloud.write(queue, null)
     await search(anna)
     const { reconnect } = await import('./database')
@@ -288,7 +288,7 @@ describe('who looks for an opponent', () => {
     expect(await search(ben)).toMatchObject({ type: 'noOpponent' })
   })
 
-  it('learns where to play from the player who took the entry', async () => {
+  it('gets the match’s id from the opponent who found them', async () => {
     cloud.write(queue, null)
     await search(anna)
     const own = cloud.read(`${queue}/${anna.id}`) as { timestamp: number }

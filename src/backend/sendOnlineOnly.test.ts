@@ -13,7 +13,7 @@ async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 20))
 }
 
-test('what was given up reaches nobody, and a further try is the same one as long as nobody knows its end', async () => {
+test('sendOnlineOnly begins no write after it has failed, and a retry doesn’t repeat one that got through after all', async () => {
   const { FirebaseDatabaseService, UserModel, database, sdk } = await cloud.device()
   const { sendOnlineOnly } = await import('./sendOnlineOnly')
   const user = new UserModel()
@@ -52,7 +52,7 @@ test('what was given up reaches nobody, and a further try is the same one as lon
   expect(arrived()).toEqual(['invitation', 'match', 'match', 'request', 'request'])
 })
 
-test('over a connection that is open but dead, nothing is handed over, which would arrive later', async () => {
+test('sendOnlineOnly fails without calling `send` when the connection is open but dead', async () => {
   const proxy = await startProxy(cloud.url())
   process.env.EXPO_PUBLIC_CLOUD_URL = proxy.url
   const { UserModel, database } = await cloud.newDevice()

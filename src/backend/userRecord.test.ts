@@ -55,7 +55,7 @@ async function signInOnNewDevice(mail: string, password: string) {
 const phases = async ({ local }: Device, user: UserModel, title = 'B1') =>
   (await local.getProgress(user.getId(), 'English', title)).map((word) => [word.getWordId(), word.getPhase()])
 
-it('an upgraded account brings everything to a second device', async () => {
+it('logging in on a second device brings the courses, progress and score of a newly registered account', async () => {
   const first = await load()
   const user = await onboard(first, 'generated-1@example.com')
   const service = first.serviceOf(user)
@@ -81,7 +81,7 @@ it('an upgraded account brings everything to a second device', async () => {
   })
 })
 
-it('a device that is behind takes what it lacks, and loses nothing of its own', async () => {
+it('syncUser merges progress from another device without losing the device’s own', async () => {
   const first = await load()
   const user = await onboard(first, 'offline@example.com')
   const service = first.serviceOf(user)
@@ -120,7 +120,7 @@ it('a device that is behind takes what it lacks, and loses nothing of its own', 
   })
 })
 
-it('what a newer version of the app notes on words, goals and the profile stays as it notes it', async () => {
+it('syncUser keeps fields of words, goals and the profile that only a newer version of the app knows', async () => {
   const device = await load()
   const user = await onboard(device, 'newer@example.com')
   const id = user.getFirebaseId()
@@ -156,7 +156,7 @@ it('what a newer version of the app notes on words, goals and the profile stays 
   }
 })
 
-it('only what is missing on the cloud is uploaded whole', async () => {
+it('updateUser uploads whole only those parts of the record that the cloud lacks', async () => {
   const device = await load()
   const { database } = device
   const user = await onboard(device, 'branches@example.com')
@@ -201,7 +201,7 @@ it('only what is missing on the cloud is uploaded whole', async () => {
   expect(await database.read(tree)).toMatchObject({ ...others, user: { Name: 'Zoë' } })
 })
 
-it('progress in a lesson goes up when there is a connection, and never falls', async () => {
+it('syncUser merges the results of lessons, and the better one counts', async () => {
   const device = await load()
   const user = await onboard(device, 'subtopics@example.com')
   const service = device.serviceOf(user)
@@ -224,7 +224,7 @@ it('progress in a lesson goes up when there is a connection, and never falls', a
   expect(await device.database.read(stored)).toEqual({ known: 1, opened: 1, better: 8 })
 })
 
-it('nothing is sent for an account that was deleted, but a first upload that broke off is made up for', async () => {
+it('syncUser sends nothing for a deleted account, but makes up for a first upload that never happened', async () => {
   const device = await load()
   const user = await onboard(device, 'left@example.com')
   const service = device.serviceOf(user)
@@ -253,7 +253,7 @@ it('nothing is sent for an account that was deleted, but a first upload that bro
   ])
 })
 
-it('who is deleted from the device while the cloud answers stays deleted', async () => {
+it('a user who is deleted from the device during a download isn’t stored again', async () => {
   const device = await load()
   const user = await onboard(device, 'deleted@example.com')
   const answer = device.serviceOf(user).getUserComplete(user.getFirebaseId())
@@ -262,7 +262,7 @@ it('who is deleted from the device while the cloud answers stays deleted', async
   expect(await device.local.getUserByFirebaseId(user.getFirebaseId())).toBeNull()
 })
 
-it('what another window sends meanwhile is neither undone nor counted twice by a login or a first upload', async () => {
+it('a login or first upload neither undoes nor counts twice what another window uploads meanwhile', async () => {
   const device = await load()
   const user = await onboard(device, 'windows@example.com')
   const [service, id] = [device.serviceOf(user), user.getFirebaseId()]
@@ -295,7 +295,7 @@ it('what another window sends meanwhile is neither undone nor counted twice by a
   expect(cloud.read(`users/${id}/user`)).toMatchObject({ Name: 'Zoë' })
 })
 
-it('an upload whose answer was lost counts once, also when the cloud has lost others before', async () => {
+it('an upload whose answer was lost counts once, even after the cloud has lost earlier uploads', async () => {
   const device = await load()
   const user = await onboard(device, 'answer@example.com')
   const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
@@ -317,7 +317,7 @@ it('an upload whose answer was lost counts once, also when the cloud has lost ot
   expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 8, SessionsCount: 3 })
 })
 
-it('a score that has sunk in the cloud comes back once, also when two devices bring it', async () => {
+it('a score that the cloud has lost is restored once, even when two devices send it', async () => {
   const device = await load()
   const user = await onboard(device, 'sunk@example.com')
   const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
@@ -336,7 +336,7 @@ it('a score that has sunk in the cloud comes back once, also when two devices br
   expect(cloud.read(`${tree}/statistics`)).toMatchObject({ Score: 3, SessionsCount: 3 })
 })
 
-it('what a device takes from a cloud that was set back isn’t taken for its own change, and counts once', async () => {
+it('data downloaded from a cloud that was restored from a backup doesn’t count as the device’s own change', async () => {
   const device = await load()
   const user = await onboard(device, 'taken@example.com')
   const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
@@ -393,7 +393,7 @@ it('damaged values in the cloud’s record cost neither the points of the device
   expect(await phases(device, user)).toEqual([[7, 3]])
 })
 
-it('changed words go up alone, and the whole list when the cloud’s one is another', async () => {
+it('only changed words are uploaded, but the whole list when the cloud’s list differs', async () => {
   const device = await load()
   const user = await onboard(device, 'alone@example.com')
   for (let id = 1; id <= 30; id++) await device.train(user, id)
@@ -419,7 +419,7 @@ it('changed words go up alone, and the whole list when the cloud’s one is anot
   }
 })
 
-it('words that a new version of the course moves to another package stay begun anew elsewhere', async () => {
+it('a course update that moves words to another package doesn’t undo another device’s reset of a word', async () => {
   const device = await load()
   const user = await onboard(device, 'moved@example.com')
   for (const id of [7, 7, 8]) await device.train(user, id)
@@ -438,7 +438,7 @@ it('words that a new version of the course moves to another package stay begun a
   })
 })
 
-it('a course that was given up when the cloud was set back brings all its words there when it comes back', async () => {
+it('a deleted course that is added again uploads all its progress, even if the cloud was restored from a backup', async () => {
   const device = await load()
   const user = await onboard(device, 'given-up@example.com')
   const [service, tree] = [device.serviceOf(user), `users/${user.getFirebaseId()}`]
@@ -463,7 +463,7 @@ it('a course that was given up when the cloud was set back brings all its words 
   expect(rows.map(({ Phase }) => Phase)).toEqual([5, 5, 5, 5, 6, 5, 5, 5, 5, 5])
 })
 
-it('words that another window takes while an upload is made up stay in the cloud', async () => {
+it('words that another window downloads while an upload is prepared stay in the cloud', async () => {
   const device = await load()
   const user = await onboard(device, 'twoWindows@example.com')
   const place = `users/${user.getFirebaseId()}`
@@ -487,7 +487,7 @@ it('words that another window takes while an upload is made up stay in the cloud
   expect(cloud.read(`${place}/wordsProgress/English/B1`)).toMatchObject({ 0: { Phase: 3 }, 1: { WordID: 9, Phase: 5 } })
 })
 
-it('words that the device can’t read any more come back from the cloud, and hold up nothing else', async () => {
+it('progress that the device can’t read any more is restored from the cloud, without stopping the sync', async () => {
   const device = await load()
   const user = await onboard(device, 'unreadable@example.com')
   const service = device.serviceOf(user)
@@ -501,7 +501,7 @@ it('words that the device can’t read any more come back from the cloud, and ho
   expect(cloud.read(`users/${user.getFirebaseId()}/statistics`)).toMatchObject({ Score: 2 })
 })
 
-it('the feed and the tokens of new devices reach those that are signed in already', async () => {
+it('syncUser exchanges feed events and push tokens with the user’s other devices', async () => {
   const device = await load()
   const user = await onboard(device, 'feed@example.com')
   const service = device.serviceOf(user)
@@ -533,7 +533,7 @@ it('the feed and the tokens of new devices reach those that are signed in alread
   expect(onTaken).toHaveBeenCalledWith(true)
 })
 
-it('a training, a lesson and a match that are uploaded at once count once, and leave the device up to date', async () => {
+it('a training, a lesson and a match that are uploaded at the same time count once each', async () => {
   const device = await load()
   const user = await onboard(device, 'busy@example.com')
   const service = device.serviceOf(user)

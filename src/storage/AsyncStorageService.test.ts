@@ -37,7 +37,7 @@ test('entries lie under their keys as JSON, and missing ones read as their defau
   expect(await service.getSponsors()).toBeNull()
 })
 
-test('some values are told once', async () => {
+test('the language index for a restart and the flags of popups are returned only once', async () => {
   await service.saveLanguageIndexForRestart(4)
   await service.setShowOptInPopup(true)
   expect(await Promise.all([1, 2].map(() => service.getLanguageIndexAfterRestart()))).toEqual([4, -1])
@@ -50,7 +50,7 @@ test('some values are told once', async () => {
   ])
 })
 
-test('changes of one map do not get lost, whatever their members are called', async () => {
+test('simultaneous changes of subtopic progress are all kept, even under names such as `constructor`', async () => {
   const subtopics = ['constructor', 'toString', 'a', 'b']
   expect(await service.getUserSubtopicProgress(1, 'constructor')).toBe(0)
   await Promise.all(subtopics.map((subtopic, index) => service.setUserSubtopicProgress(1, subtopic, index + 1)))
@@ -61,7 +61,7 @@ test('changes of one map do not get lost, whatever their members are called', as
   expect(JSON.parse(entries.get('subtopicProgress1') ?? '')).toEqual({ constructor: 5, toString: 2, a: 3, b: 4, c: 3 })
 })
 
-test('the furthest topic stays the highest one', async () => {
+test('getHighestActivatedTopic still returns the highest topic when a lower one is activated later', async () => {
   await service.setLastActivatedItemForTopic(1, 'EnglishBasic', 'B Food', 7)
   await service.setLastActivatedItemForTopic(1, 'EnglishBasic', 'A Home', 8)
   await service.setLastActivatedItemForTopic(1, 'EnglishBasic', undefined, 9)
@@ -70,7 +70,7 @@ test('the furthest topic stays the highest one', async () => {
   expect(await service.getLastActivatedItemForTopic(1, 'EnglishBasic', '')).toBe('9')
 })
 
-test('flags call back, also when the device fails', async () => {
+test('flags call `ifSet` or `ifNotSet`', async () => {
   const check = () =>
     new Promise((resolve) =>
       service.notFirstDuzuDuver(
@@ -84,7 +84,7 @@ test('flags call back, also when the device fails', async () => {
   expect(await check()).toBe('set')
 })
 
-test('a full disk is reported to whoever waits', async () => {
+test('setters reject when the disk is full', async () => {
   setFull(true)
   await expect(service.setLocales({})).rejects.toThrow('disk full')
   await expect(service.setNotifications([])).rejects.toThrow('disk full')

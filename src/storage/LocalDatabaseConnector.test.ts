@@ -22,7 +22,7 @@ const commit = (store: Awaited<ReturnType<Connectors.LocalDatabaseConnector['ope
 const failure = (code: number, message: string) => expect.objectContaining({ code, message })
 const NO_TABLE = failure(2010, 'Table not found. Name: Words')
 
-test('rows get ids that never come back, also after a restart', async () => {
+test('ids of deleted rows are never reused, even after a restart', async () => {
   let { connector, restart } = start()
   await connector.createTable('My Course-é', 'Words', ['ID', 'Word', 'Level', 'Level'])
   await connector.insertMultiple('MyCourse', 'Words', [
@@ -106,7 +106,7 @@ test('a missing table is empty for readers and a coded failure for writers', asy
   expect(device.entries.size).toBe(0)
 })
 
-test('a broken entry is reported and left alone', async () => {
+test('a database that can’t be read fails with code 2000 and stays as it is', async () => {
   const { connector, device } = start()
   for (const text of ['{"tables":{"Wor', 'null', '[]']) {
     device.writeElsewhere('a', text)
@@ -140,7 +140,7 @@ test('writers that overlap all keep their rows', async () => {
   expect(rows.map(({ Word, count }) => count ?? Word)).toEqual(['connector', 'one', 'other', 3, 4, 5])
 })
 
-test('work that fails, or can not be written, leaves everything as it was', async () => {
+test('changeDatabase leaves everything as it was when its work fails or the disk is full', async () => {
   const { connector, device } = start()
   await connector.createTable('a', 'Words', [])
   await connector.insertIfNotExists('a', 'Words', { Word: 'old' })
@@ -186,7 +186,7 @@ test('an app that dies at any moment leaves the old rows or the new ones', async
   }
 })
 
-test('what others do to the entry itself is noticed', async () => {
+test('changes that another window makes to a database are noticed, and not overwritten', async () => {
   const { connector, device } = start()
   const { removeEntries, writeText } = require('./entries') as typeof import('./entries')
   await connector.createTable('a', 'Words', [])
@@ -224,7 +224,7 @@ test('what others do to the entry itself is noticed', async () => {
   expect(device.entries.size).toBe(0)
 })
 
-test('a development build names the database that work on it waits for while it holds it', async () => {
+test('a development build warns when work in changeDatabase waits for its own database', async () => {
   const mode = jest.replaceProperty(process, 'env', { ...process.env, NODE_ENV: 'development' })
   jest.useFakeTimers()
   const warn = jest.spyOn(console, 'warn').mockImplementation()

@@ -11,7 +11,7 @@ afterEach(() => {
 
 const round = { language: 'English', title: 'Basic', points: 10, seconds: 90, hasStartedNewWords: false }
 
-test('a round counts for the learner, the course and the day, and other days are forgotten', async () => {
+test('finishRound counts a round for its user, course and day, and deletes outdated days', async () => {
   await expect(service.finishRound(user, round)).rejects.toMatchObject({ code: 2010 })
   jest.useFakeTimers({ now: new Date(2024, 0, 20, 13), doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] })
   await service.createUserTablesWithoutUserLanguage(user)
@@ -42,7 +42,7 @@ test('a round counts for the learner, the course and the day, and other days are
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(3)
 })
 
-test('what a full device can’t take counts once there is room, and only once, a round for its day', async () => {
+test('rounds and matches that a full device couldn’t store count once, as soon as there is room', async () => {
   await service.createUserTablesWithoutUserLanguage(user)
   await service.addUserLanguage(user, 'English', 'Basic')
   const { replaceItem } = device
@@ -67,7 +67,7 @@ test('what a full device can’t take counts once there is room, and only once, 
   expect([await score(), await score()]).toEqual([13, 13])
 })
 
-test('totals grow, a match counts once, and clubs get the points, too', async () => {
+test('lessons and matches add points to totals and clubs, and a repeated match counts once', async () => {
   await expect(service.finishLesson(user, 'lesson', 1)).rejects.toMatchObject({ code: 2010 })
   expect((await service.getStatistics(1)).getScore()).toBe(0)
   await service.addUserLanguage(user, 'English', 'Basic')

@@ -16,7 +16,7 @@ async function storeWords(title: string, words: readonly (readonly [string, numb
 
 const met = (count: number, phase = 2) => Array.from({ length: count }, () => [phase, 1] as const)
 
-test('own distractors are the answers, and none has the id of the asked word', async () => {
+test('a word’s own distractors become the wrong answers, with other ids than the word', async () => {
   for (const ID of [7, 101]) {
     const asked = word({ ID, Distractors: 'dogs, cats,cows , dogs,pigs, , hens,' })
     const answers = await service.getAnswersForTraining('English', 'Basic', asked, 2)
@@ -39,10 +39,10 @@ const PACKAGE = [
 test.each([
   // the course's words, the learner's progress, from which three more answers are drawn
   ['known words of the package', 'Basic', PACKAGE, met(4), [2, 3, 4]],
-  ['without progress, the package of a new word', 'Basic', PACKAGE, [], [2, 3, 4]],
-  ['too few words', 'Basic', PACKAGE.slice(0, 3), [], []],
+  ['words of the package when none is known yet', 'Basic', PACKAGE, [], [2, 3, 4]],
+  ['only the asked word when its package is too small', 'Basic', PACKAGE.slice(0, 3), [], []],
   [
-    'too few words that are spelt alike',
+    'only the asked word when too few others are spelt alike',
     '__fid__Mine',
     [
       ['cats', 1],
@@ -55,7 +55,7 @@ test.each([
     [],
   ],
   [
-    'known words that are spelt alike, wherever they stand',
+    'known words that are spelt alike, from any package',
     'Basic',
     [
       ['cats', 1],
@@ -70,7 +70,7 @@ test.each([
     [3, 4, 5, 6],
   ],
   [
-    'in a personal course, any words that are spelt alike',
+    'any words that are spelt alike, in a personal course',
     '__fid__Mine',
     [
       ['cats', 1],
@@ -83,7 +83,7 @@ test.each([
     [],
     [3, 4, 5, 6],
   ],
-] as const)('answers: %s', async (_, title, words, progress, others) => {
+] as const)('getAnswersForTraining offers %s', async (_, title, words, progress, others) => {
   await storeWords(title, words)
   await storeProgress(1, `English${title}`, progress)
   const asked = word({ Phase: progress.length > 0 ? 2 : 1 })
@@ -94,7 +94,7 @@ test.each([
   expect(new Set([1, ...others])).toEqual(new Set([...ids, ...others]))
 })
 
-test('no two answers read the same, in neither language', async () => {
+test('no two answers have the same word or the same translation', async () => {
   await storeWords('Basic', [
     ['Sunday', 1, 'nedelja'],
     ['week', 1, 'Nedelja '],
@@ -118,7 +118,7 @@ test('no two answers read the same, in neither language', async () => {
   }
 })
 
-test('a word that teaches a sound may stand among its like', async () => {
+test('words that only teach a sound can be offered together', async () => {
   await storeWords('Basic', [
     ['sh', 1, '-'],
     ['ch', 1, '-'],
@@ -141,7 +141,7 @@ test.each([
   [100, 150, 1],
   [101, 250, 1],
   [0, 50, 1001],
-])('after %i words, a match asks the first %i, whose ids begin with %i', async (count, asked, first) => {
+])('with %i words learnt, a match asks the first %i, beginning with the ID %i', async (count, asked, first) => {
   const rows = Array.from({ length: 300 }, (_, index) => ({ ID: first + index, Word: `word${index}`, Transen: 'some' }))
   await service.updateWords('English', 'Basic', rows as never)
   await storeProgress(1, 'EnglishBasic', met(count))
@@ -149,7 +149,7 @@ test.each([
   expect([words.length, words.at(-1)?.getId(), words[0].getTranslation()]).toEqual([asked, first + asked - 1, 'some'])
 })
 
-test('the tester gets the words of one package', async () => {
+test('getWordsForDemoPractice returns the words of one package', async () => {
   await storeWords('Basic', PACKAGE)
   expect(await service.getWordsForDemoPractice(1, 'English', 'Basic')).toHaveLength(5)
   await expect(service.getWordsForDemoPractice(2, 'English', 'Basic')).rejects.toMatchObject({ code: 2500 })

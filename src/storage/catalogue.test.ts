@@ -5,7 +5,7 @@ import { service } from './testing/testService'
 const course = (title: string, ordering: number, fields: Partial<CatalogueRow> = {}) =>
   ({ language: 'English', title, ordering, version: 1, items: 10, ...fields }) as CatalogueRow
 
-test('an update replaces its own courses only', async () => {
+test('updateTargetLanguages replaces only the courses that it is given', async () => {
   await service.updateTargetLanguages([course('A', 3), course('B', 1, { community: true })])
   await service.updateTargetLanguages([course('A', 2, { version: 2 })])
   const titles = async (isCommunity: boolean) =>
@@ -51,7 +51,7 @@ test('topics and subtopics are replaced by id and removed when outdated', async 
   expect((await service.getSubtopic('s2'))?.topicId).toBe('t0')
 })
 
-test('milestones are found by what is asked for', async () => {
+test('getMilestones filters by action, course and sponsor', async () => {
   const rows = [
     { MilestoneId: 1, Action: 'Ticker', SponsorId: 0, CourseLanguage: 'English', CourseTitle: 'A' },
     { MilestoneId: 2, Action: 'Ticker', SponsorId: 4 },

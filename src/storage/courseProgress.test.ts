@@ -48,7 +48,7 @@ test('points of subtopics come from words, exercises or media', async () => {
   expect([skills.getGainedPoints(), skills.getTotalPoints()]).toEqual([17, 44])
 })
 
-test('what this version of the app can’t ask, and what the course no longer has, has no points', async () => {
+test('exercises of unknown types and words that the course no longer has bring no points', async () => {
   await storeProgress(1, 'EnglishBasic', [
     [11, 1],
     [11, 1],
@@ -140,7 +140,7 @@ test('due words are counted', async () => {
   ])
 })
 
-test('progress goes with the words it belongs to, but not when the device has no words', async () => {
+test('removeWordsAndProgresses deletes the progress of removed words, but none while the course has no words', async () => {
   await storeProgress(1, 'EnglishBasic', [
     [3, 1],
     [4, 1],
@@ -168,7 +168,7 @@ test('progress goes with the words it belongs to, but not when the device has no
   expect((await rows()).flatMap((row) => (row.Moved ? row.WordID : []))).toEqual([1, 3])
 })
 
-test('at the start, each course but the personal ones must have its words, and its topics where it is divided', async () => {
+test('courses that lack their words or topics are noticed, but personal ones need neither', async () => {
   const user = makeUser(1)
   const checks = async () => [
     await service.versionForEveryLanguageExists(user),
@@ -192,7 +192,7 @@ test('at the start, each course but the personal ones must have its words, and i
   expect(await checks()).toEqual([true, true])
 })
 
-test('activated topics of all courses', async () => {
+test('getAllCourseTopics returns each activated topic once', async () => {
   const user = makeUser(1)
   await service.addCourseTopics(user, 'English', 'constructor', ['A', 'B'])
   await service.addCourseTopics(user, 'English', 'constructor', ['B'])

@@ -20,7 +20,7 @@ const match = (mode: string, value: object = {}) =>
 const stored = async (field: string) => (await rowsOf(...EVENTS)).map((row) => row[field])
 const toDelete = async () => (await service.getEventsToDelete(user)).map(({ FirebaseId }) => FirebaseId)
 
-test('events are listed with the newest first and can be touched', async () => {
+test('events are listed newest first, and updateEvent can make one the newest', async () => {
   await expect(service.updateEvent(user, event())).rejects.toMatchObject({ code: 2010 })
   expect(await service.getEvents(user)).toEqual([])
   for (const Timestamp of [5, 9, 7]) await service.addEvent(user, event({ Timestamp, FirebaseId: `k${Timestamp}` }))
@@ -47,7 +47,7 @@ test.each([
   expect(await stored('EventOptions')).toEqual([[{ mode: result }]])
 })
 
-test('a result takes over the reactions it lacks', async () => {
+test('a match result takes on stickers and emojis that it lacks, and keeps those that it has', async () => {
   await service.insertOrUpdateDuzuDuverEvent(user, match('16'))
   const reactions = async () => (await rowsOf(...EVENTS))[0].InsideTriggerValues
   for (const value of [{ homeSticker: 3 }, { homeSticker: 3, guestEmojiName: 'smiley' }]) {
@@ -66,7 +66,7 @@ test('a result takes over the reactions it lacks', async () => {
   expect(await times()).not.toEqual(before)
 })
 
-test('a result from the history, which has no key, is known by its match', async () => {
+test('a match result without a pair key is found by its match’s id', async () => {
   for (const matchID of ['m1', 'm2']) {
     const result = match('16', { matchID })
     result.setPairKey('')
@@ -80,7 +80,7 @@ test('a result from the history, which has no key, is known by its match', async
   expect(await service.insertOrUpdateDuzuDuverEvent(user, match('16', { matchID: 'm3' }))).toBe(false)
 })
 
-test('a result gets the reactions that it lacks from whoever looks at it, and stays where it was', async () => {
+test('completeResult adds missing stickers to a match result without changing its time', async () => {
   const old = match('16', { matchID: 'm1' })
   old.setPairKey('')
   old.setTimestamp(5)
@@ -92,7 +92,7 @@ test('a result gets the reactions that it lacks from whoever looks at it, and st
   ])
 })
 
-test('news of an exchange replace older ones only', async () => {
+test('an event replaces the one with the same pair key only if it is newer', async () => {
   const request = (Timestamp: number, fields = {}) => event({ PairKey: 'p', Timestamp, ...fields })
   const hear = (news: EventModel) => service.updateOrAddEventByPairKey(user, news)
   expect(await hear(request(5))).toBe(true)
@@ -105,7 +105,7 @@ test('news of an exchange replace older ones only', async () => {
   expect(await service.getEventByPairKey(user, 'p')).toBeNull()
 })
 
-test('a new member takes the place of the invitation to the club', async () => {
+test('the event of a new club member replaces the invitation to that club', async () => {
   const club = (mode: string, clubShortIdentifier: string, FirebaseId = '') =>
     event({ EventId: CLUB, EventOptions: [{ mode }, { clubShortIdentifier }], FirebaseId })
   for (const news of [club('1', 'a', 'k1'), club('1', 'b'), club('3', 'a', 'k2'), club('3', 'a')])
@@ -119,7 +119,7 @@ test('a new member takes the place of the invitation to the club', async () => {
   expect(await service.updateClubEvent(user, club('2', 'a'))).toBe(false)
 })
 
-test('the feed is merged with the back end', async () => {
+test('syncEvents merges the feed with the cloud’s, and keeps the newer one of two events', async () => {
   const synced = (FirebaseId: string, Timestamp: number, PairKey = '') =>
     event({ FirebaseId, Timestamp, PairKey, Synchronized: true })
   const local = [
@@ -147,7 +147,7 @@ test('the feed is merged with the back end', async () => {
   expect(await toDelete()).toEqual([])
 })
 
-test('what two devices tell of the same match or goal stands in the feed once', async () => {
+test('events of two devices about the same match or goal are kept once', async () => {
   const goal = (GroupId: number, MilestoneId: number | string) => ({
     EventId: MILESTONE_REACHED,
     EventOptions: [{ GroupId, MilestoneId }],
@@ -184,7 +184,7 @@ test.each([
   expect(await toDelete()).toEqual([])
 })
 
-test('single events are found, asked for or removed', async () => {
+test('single events are created once, found by their group, and deleted', async () => {
   await service.createEventIfOldUser(user)
   expect(await service.getEvents(user)).toEqual([])
   jest.spyOn(system, 'isIos').mockReturnValue(true)
@@ -203,7 +203,7 @@ test('single events are found, asked for or removed', async () => {
   expect(logger.setUserProperties).toHaveBeenCalledWith({ ACCEPTED_MAIL_INFO: true })
 })
 
-test('invitations wait until they are handled', async () => {
+test('invitations are kept until clearInvitations is called', async () => {
   expect(await service.getInvitations(user)).toEqual([])
   await service.addInvitation(user, 'MATCH', 'm1', { eventPairKey: 'p' })
   await service.addInvitation(user, 'FRIEND', 'f1')

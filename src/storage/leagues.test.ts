@@ -31,7 +31,7 @@ test('a league counts the trainings in its courses, or in all', async () => {
   expect(scores).toEqual([[6], [6, 5], [1, 0]])
 })
 
-test('the own sponsor and the club list are replaced whole', async () => {
+test('a new sponsor or list of clubs replaces the old one, which stays if the disk is full', async () => {
   expect(await service.checkPersonalSponsor(1)).toEqual([])
   await service.setPersonalSponsor(1, 3)
   await service.setPersonalSponsor(1, 4)
@@ -59,7 +59,7 @@ test('challenges keep points and rank', async () => {
   expect(await service.getChallengeLeagues(1)).toEqual([{ ID: 1, Accepted: 2, ChallengeKey: 'key' }])
 })
 
-test('the tables of a new user are made once', async () => {
+test('creating a user’s tables again keeps their data', async () => {
   await service.createUserTablesWithoutUserLanguage(user)
   await service.finishMatch(user, 'm1', 1, 5)
   await service.createUserTablesWithoutUserLanguage(user)

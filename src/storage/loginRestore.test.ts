@@ -40,14 +40,14 @@ test('a new device gets all that the back end has', async () => {
   expect((await service.getSettings(1)).getVibration()).toBe(true)
 })
 
-test('a setting that is changed before the back end’s record is there takes none of the others back', async () => {
+test('a setting that is changed before the first download doesn’t stop the others from being downloaded', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
   await service.setSetting(1, 'SilentMode', true)
   await login(record(10, { settings: { BlankMode: true, SilentMode: false } }))
   expect((await service.getSettings(1)).getBlankMode()).toBe(true)
 })
 
-test('the company of an old record becomes the sponsor, also on a device that knew none, and gives way to another', async () => {
+test('the `CompanyID` of an old record becomes the sponsor, until the device has chosen another one', async () => {
   const old = record(10, { sponsor: null })
   const user = await login(old)
   expect(await service.checkPersonalSponsor(1)).toEqual([])
@@ -60,7 +60,7 @@ test('the company of an old record becomes the sponsor, also on a device that kn
   expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_005 }])
 })
 
-test('who signs in twice at once is stored once', async () => {
+test('a user who logs in twice at the same time is stored once', async () => {
   const users = await Promise.all([login(record(10)), login(record(10))])
   expect(users.map((user) => user.getId())).toEqual([1, 1])
   expect(await rowsOf('DBTindrelV2', 'User')).toHaveLength(1)
@@ -87,14 +87,14 @@ test.each([
   expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_002 }])
 })
 
-test('sessions that each device has counted up for itself, as the back end knew no total, count once', async () => {
+test('the number of sessions isn’t doubled when the device and the cloud have each worked it out', async () => {
   await login(record(10))
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(4)
   await login(record(10, { statistics: { Score: 10, SessionsCount: 4 } }))
   expect((await service.getStatistics(1)).getSessionsCount()).toBe(4)
 })
 
-test('a score that has sunk in the back end stays on the device, and goes back with the next upload', async () => {
+test('a score that the cloud has lost stays on the device, and is uploaded again', async () => {
   const user = await login(record(10))
   await login(record(7))
   expect((await service.getStatistics(1)).getScore()).toBe(10)
@@ -102,7 +102,7 @@ test('a score that has sunk in the back end stays on the device, and goes back w
   expect(await service.beginUpload(user)).toMatchObject({ agreed, data })
 })
 
-test('while a part is missing, the score stays the old one, and the next login brings the rest', async () => {
+test('a login that can’t store everything keeps the old score, and the next login stores the rest', async () => {
   await service.createNewUser(makeUser(0, { FirebaseId: 'f1' }))
   const { replaceItem } = device
   const write = jest
@@ -122,7 +122,7 @@ test('while a part is missing, the score stays the old one, and the next login b
   expect((await service.getStatistics(1)).getScore()).toBe(10)
 })
 
-test('answers that the back end doesn’t know yet outlast a restore', async () => {
+test('answers that weren’t uploaded yet survive a login', async () => {
   const row = { Phase: 6, DueDate: 1, Package: 1 }
   const words = [1, 2, 3].map((WordID) => ({ ...row, WordID }))
   const stored = record(10, { wordsProgress: { English: { Basic: words } } })
@@ -141,7 +141,7 @@ test('answers that the back end doesn’t know yet outlast a restore', async () 
   ])
 })
 
-test('what was switched, reset, added or gained here outlasts a restore, and nothing else', async () => {
+test('a login keeps unsent changes of words, courses and points, and takes everything else from the cloud', async () => {
   const row = { Phase: 6, DueDate: 1, Package: 1 }
   const words = [1, 2, 3].map((WordID) => ({ ...row, WordID }))
   const stored = record(10, { wordsProgress: { English: { Basic: words } } })
@@ -167,7 +167,7 @@ test('what was switched, reset, added or gained here outlasts a restore, and not
   expect((await service.getStatistics(1)).getScore()).toBe(35)
 })
 
-test('a learner who has removed the last course elsewhere has none; a record that says nothing of courses takes none', async () => {
+test('a record without courses removes those of the device only if it is a later upload', async () => {
   const user = await login(record(10, { lastUpload: 1 }))
   await login(record(10, { userLanguages: null }))
   expect(await service.getUserLanguages(user)).toHaveLength(1)
@@ -175,7 +175,7 @@ test('a learner who has removed the last course elsewhere has none; a record tha
   expect(await service.getUserLanguages(user)).toEqual([])
 })
 
-test('what can’t be read any more is replaced', async () => {
+test('a login replaces databases that can’t be read any more', async () => {
   await login(record(10))
   for (const database of ['DBUser1', 'DBUser1EnglishOther']) device.writeElsewhere(database, '{broken')
   await login(record(10))
@@ -183,7 +183,7 @@ test('what can’t be read any more is replaced', async () => {
   expect(await rowsOf('DBUser1EnglishOther', 'UserProgress')).toHaveLength(1)
 })
 
-test('what can’t be read just now stays as it is', async () => {
+test('a database that can’t be read for a moment isn’t replaced', async () => {
   const user = await login(record(10))
   const before = await service.getAgreement(user)
   device.writeElsewhere('DBUser1', String(device.entries.get('DBUser1')))
@@ -193,7 +193,7 @@ test('what can’t be read just now stays as it is', async () => {
   expect(await service.getAgreement(user)).toEqual(before)
 })
 
-test('an answer for somebody who has logged out signs nobody in', async () => {
+test('saveUserLogin neither signs a user in nor out', async () => {
   const active = async () => (await rowsOf('DBTindrelV2', 'User')).map(({ Active }) => Active)
   const user = await login(record(10, { user: { ...record(10).user, Active: true } }))
   expect(await active()).toEqual([false])

@@ -28,7 +28,7 @@ test('users get new ids, and their passwords never reach the table', async () =>
   expect((await service.createNewUser(person('Cem'))).getId()).toBe(5)
 })
 
-test('who can’t be signed in by the device any more is still there', async () => {
+test('users whose credentials can’t be read are still returned', async () => {
   await service.createNewUser(person('Ann', { FirebaseId: 'f1', Mail: 'ann@b.c', Password: 'secret' }))
   jest.spyOn(credentials, 'getCredentials').mockRejectedValue(new Error('The key is gone'))
   expect((await service.getUsers()).map((user) => [user.getName(), user.getMail()])).toEqual([['Ann', '']])
@@ -36,7 +36,7 @@ test('who can’t be signed in by the device any more is still there', async () 
   jest.restoreAllMocks()
 })
 
-test('passwords of early versions move out of the table, once they are safe', async () => {
+test('passwords leave the table of users only once they are stored safely', async () => {
   await service.databaseConnector.createTable(...USERS, [])
   await service.databaseConnector.insertMultiple(...USERS, [
     { ID: 1, FirebaseId: 'early', Mail: 'a@b.c', Password: 'secret', Name: 'Ann' },
@@ -54,7 +54,7 @@ test('passwords of early versions move out of the table, once they are safe', as
   expect(await credentials.getCredentials('early')).toMatchObject({ username: '"a@b.c"' })
 })
 
-test('one user is active, and an update leaves alone what it is not given', async () => {
+test('only one user is active, and updateUser keeps fields that it isn’t given', async () => {
   await expect(service.getActiveUser()).rejects.toMatchObject({ code: 2200, message: 'No user found' })
   await expect(service.activateUser(person('Ann'))).rejects.toMatchObject({ code: 2010 })
   for (const name of ['Ann', 'Ben', 'Cem'])
@@ -82,7 +82,7 @@ test('one user is active, and an update leaves alone what it is not given', asyn
   expect(await service.getUserByFirebaseId('Dora')).toBeNull()
 })
 
-test('a course is added once, with the days of a training before it', async () => {
+test('addUserLanguage adds a course once, and begins it with eleven days of sessions', async () => {
   const user = makeUser(1)
   await Promise.all([1, 2].map(() => service.addUserLanguage(user, 'English', 'Basic')))
   await service.addUserLanguage(user, 'Deutsch', 'Basic')
@@ -97,7 +97,7 @@ test('a course is added once, with the days of a training before it', async () =
   expect(days).toHaveLength(11)
 })
 
-test('a list of courses replaces the old one whole or not at all, and repeated rows go', async () => {
+test('saveUserLanguages replaces all courses or none, and drops duplicates', async () => {
   const user = makeUser(1)
   const courses = ['A', 'B', 'A', 'C', 'A'].map((title, index) =>
     UserLanguageModel.createFromParams(index + 1, 'English', title, index, 0),
@@ -138,7 +138,7 @@ test('a deleted user leaves nothing behind', async () => {
   await expect(service.deleteUser(1)).rejects.toMatchObject({ code: 2200 })
 })
 
-test('somebody whom another window has deleted is neither changed nor made active', async () => {
+test('a user whom another window has deleted can’t be updated or activated', async () => {
   const [ann, ben] = [await service.createNewUser(person('Ann')), await service.createNewUser(person('Ben'))]
   await service.activateUser(ann)
   await service.deleteUser(ben.getId())
@@ -147,19 +147,19 @@ test('somebody whom another window has deleted is neither changed nor made activ
   expect((await service.getActiveUser()).getName()).toBe('Ann')
 })
 
-test('when the list of users is damaged, a new one finds nobody’s progress', async () => {
+test('a new user never gets an id whose progress is still stored, even if the list of users is damaged', async () => {
   await storeProgress(7, 'EnglishBasic', [[3, 1]])
   entries.set('DBTindrelV2', '{broken')
   expect(await service.getUserByFirebaseId('f1')).toBeNull()
   expect((await service.createNewUser(person('Ann'))).getId()).toBe(8)
 })
 
-test('who goes on after all was lost keeps their id, and nobody gets a lower one', async () => {
+test('createNewUser begins with the given id on a device without users, and counts up from it', async () => {
   const created = [await service.createNewUser(person('Ben'), 2), await service.createNewUser(person('Cem'))]
   expect(created.map((user) => user.getId())).toEqual([2, 3])
 })
 
-test('a deletion that broke off can be finished', async () => {
+test('an interrupted deletion of a user can be finished', async () => {
   const user = await service.createNewUser(person('Ann'))
   await service.addUserLanguage(user, 'English', 'Basic')
   jest.spyOn(device, 'removeItem').mockRejectedValueOnce(new Error('the app has ended'))
@@ -169,7 +169,7 @@ test('a deletion that broke off can be finished', async () => {
   expect(await service.getUsers()).toEqual([])
 })
 
-test('news that another window stores at the same moment stands in the feed once', async () => {
+test('an event that two windows store at the same moment is in the feed once', async () => {
   const user = makeUser(1)
   const event = EventModel.createFromObject({ EventId: 3, PairKey: 'pair', Timestamp: 5, EventOptions: [] })
   const { replaceItem } = device

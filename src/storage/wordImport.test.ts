@@ -4,7 +4,7 @@ import { logger, rowsOf, service } from './testing/testService'
 
 const translation = (code: string) => JSON.parse(entries.get(`EnglishTop 500${code}`) ?? 'null')
 
-test('translations get entries of their own and outlast later imports', async () => {
+test('updateWords stores translations apart from words, and keeps those that a later import lacks', async () => {
   await service.updateWords('English', 'Top 500', [
     { ID: 7, Word: 'boat', Transen: 'boat', Phraseen: 'A boat.', Transptbr: 'barco', WordTransliteration: 'bout' },
     null,
@@ -45,7 +45,7 @@ test('Japanese stands in for easy Japanese where that is missing', async () => {
   expect(read(await service.getTranslationsForWords('EnglishTop 500', 'jj', words))).toEqual(expected)
 })
 
-test('no word of one’s own is its own translation', async () => {
+test('a personal course has no translations into its own language that only repeat the word', async () => {
   const rows = [
     { ID: 1, Word: 'apple', Transen: 'apple', Transde: 'Apfel' },
     { ID: 2, Word: 'flat', Transen: 'apartment', Transde: 'flat' },
@@ -63,13 +63,13 @@ test('no word of one’s own is its own translation', async () => {
   expect(await read('EnglishBasics', 'en')).toEqual(['apple', 'apartment'])
 })
 
-test('words that only teach a sound are told apart', async () => {
+test('filterOutPhonicsWords removes words that only teach a sound', async () => {
   const rows = [{ ID: 1, Transen: '-' }, { ID: 2, Transen: '' }, { ID: 3 }]
   await service.updateWords('English', 'Top 500', rows)
   expect(await service.filterOutPhonicsWords(rows, 'EnglishTop 500')).toEqual(rows.slice(1))
 })
 
-test('a course has one version, which is only stored when its words are', async () => {
+test('a course has only its latest version, until resetWordsVersion removes it', async () => {
   expect(await service.checkForWordsVersion('English', 'Basic')).toEqual([])
   await service.updateWordsVersion('English', 'Basic', 1)
   await service.updateWordsVersion('English', 'Basic', 2)

@@ -59,24 +59,24 @@ test.each([
     [7, 5],
     [7, 8, 9],
   ],
-])('in packages of %j, which hold words of two parts, a part takes its own', async (sizes, words) => {
+])('in packages of %j, a round of one subtopic takes only its own words', async (sizes, words) => {
   await storeCourse(sizes)
   expect(await choose({ part: 'part 2' })).toMatchObject({ words })
   expect(await choose({ topic: 'A', part: 'part 2' })).toMatchObject({ words })
 })
 
 test.each([
-  ['5 due', times(5, due(2)), 0, 'new'],
-  ['6 due', times(6, due(2)), 0, 'due'],
-  ['6 due, one of them begun anew', [due(1), ...times(5, due(2))], 0, 'due'],
-  ['6 due after a round of repetitions', times(6, due(2)), 1, 'new'],
-  ['15 due after one', times(15, due(2)), 1, 'due'],
-  ['15 due after two', times(15, due(2)), 2, 'new'],
-  ['99 due after three', times(99, due(2)), 3, 'new'],
-  ['100 due after many', times(100, due(2)), 50, 'due'],
-  ['100 due, all learned', times(100, due(11)), 0, 'new'],
-  ['nothing due', times(6, [5, 1] as const), 0, 'new'],
-])('%s: the round brings the right words', async (_, progress, newSetsCount, kind) => {
+  ['new words when 5 are due', times(5, due(2)), 0, 'new'],
+  ['due words when 6 are due', times(6, due(2)), 0, 'due'],
+  ['due words when 6 are due, one of them reset', [due(1), ...times(5, due(2))], 0, 'due'],
+  ['new words when 6 are due after a round of repetitions', times(6, due(2)), 1, 'new'],
+  ['due words when 15 are due after a round of repetitions', times(15, due(2)), 1, 'due'],
+  ['new words when 15 are due after two rounds of repetitions', times(15, due(2)), 2, 'new'],
+  ['new words when 99 are due after three rounds of repetitions', times(99, due(2)), 3, 'new'],
+  ['due words when 100 are due after many rounds of repetitions', times(100, due(2)), 50, 'due'],
+  ['new words when all 100 due ones are learned', times(100, due(11)), 0, 'new'],
+  ['new words when none are due', times(6, [5, 1] as const), 0, 'new'],
+])('a round takes %s', async (_, progress, newSetsCount, kind) => {
   await storeCourse([progress.length, 3], newSetsCount)
   await storeProgress(1, 'EnglishBasic', progress)
   const { isNewSet, words } = await choose()
@@ -86,7 +86,7 @@ test.each([
   expect(isNewSet).toBe(kind === 'new')
 })
 
-test('words that the course no longer has hold back no new ones, and none at all end the training', async () => {
+test('due words that the course no longer has don’t hold back new ones, and an empty course fails with code 100', async () => {
   await storeCourse([6, 3])
   await storeProgress(1, 'EnglishBasic', times(6, due(2)))
   await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words', { ID: 1 })
@@ -97,7 +97,7 @@ test('words that the course no longer has hold back no new ones, and none at all
   await expect(choose()).rejects.toMatchObject({ code: 100 })
 })
 
-test('when all words are met, due ones come first, then those not yet due, then none', async () => {
+test('when no new words are left, a round takes due ones, else others, else fails with code 100', async () => {
   await storeCourse([4])
   await storeProgress(1, 'EnglishBasic', [due(11), [3, 1], [1, 1], [2, 0]])
   expect(await choose()).toEqual({ isNewSet: false, noWordsDue: false, words: [1] })
@@ -113,7 +113,7 @@ test('when all words are met, due ones come first, then those not yet due, then 
   expect(await choose()).toEqual({ isNewSet: false, noWordsDue: true, words: [2] })
 })
 
-test('a word that was trained while the clock was far ahead is due, as none waits longer than 15 days', async () => {
+test('a word whose due date is far more than 15 days away counts as due', async () => {
   await storeCourse([3])
   await storeProgress(1, 'EnglishBasic', [
     [5, 30],
@@ -127,7 +127,7 @@ test('a word that was trained while the clock was far ahead is due, as none wait
   expect(await choose()).toMatchObject({ noWordsDue: false, words: [3] })
 })
 
-test('given words keep their order and bring phase and meaning', async () => {
+test('getWordsForPractice keeps the order of given words, and adds their phases and translations', async () => {
   await storeCourse([3])
   await storeProgress(1, 'EnglishBasic', [due(4)])
   const given = [3, 1].map((ID) => WordModel.createFromObject({ ID, Word: `word${ID}` }, 'en'))
@@ -182,7 +182,7 @@ test('answers and hints at the same moment are all kept', async () => {
   expect(entries.get('lastActivatedItemTopic1EnglishBasicA')).toBe('2')
 })
 
-test('an answer counts once, also when the learner’s place in the course can’t be noted', async () => {
+test('an answer counts once, even if the user’s latest topic can’t be stored', async () => {
   await service.addUserLanguage(makeUser(1), 'English', 'Basic')
   const { AsyncStorageService } = jest.requireActual('./AsyncStorageService')
   const note = jest.spyOn(AsyncStorageService.prototype, 'setLastActivatedItemForTopic')

@@ -8,21 +8,21 @@ const B1 = { SessionCount: 4, NewSetsCount: 1 }
 const ofBoth = (SessionCount: number, NewSetsCount: number) => ({ B1: { SessionCount, NewSetsCount } })
 
 const cases: [what: string, rule: Rule, agreed: unknown, own: unknown, cloud: unknown, merged: unknown][] = [
-  ['both have earned', gain, 52, 61, 60, 69],
-  ['nothing was agreed yet', gain, undefined, 9, 52, 61],
-  ['the cloud has lost its total', gain, 52, 61, undefined, 9],
-  ['a total that fell here is no loss', gain, 52, 10, 60, 60],
-  ['changed here', latest, 'Ann', 'Anna', 'Ann', 'Anna'],
-  ['changed there', latest, 'Ann', 'Ann', 'Anne', 'Anne'],
-  ['changed on both sides', latest, 'Ann', 'Anna', 'Anne', 'Anna'],
-  ['added here and there', course, {}, { A1: B1 }, { B1 }, { A1: B1, B1 }],
-  ['added twice', course, {}, { B1 }, { B1 }, { B1: { ...B1, SessionCount: 8 } }],
-  ['removed here', course, { A1: B1, B1 }, { B1 }, { A1: B1, B1 }, { B1 }],
-  ['removed there, though trained here', course, { B1 }, ofBoth(5, 0), {}, {}],
-  ['each field by its rule', course, { B1 }, ofBoth(6, 3), ofBoth(5, 1), ofBoth(7, 3)],
-  ['names of built-in members', each(latest), {}, { constructor: 1 }, { toString: 2 }, { constructor: 1, toString: 2 }],
+  ['adds up what both sides have earned', gain, 52, 61, 60, 69],
+  ['adds up both totals when nothing was agreed yet', gain, undefined, 9, 52, 61],
+  ['returns only the unsent gain when the cloud has lost its total', gain, 52, 61, undefined, 9],
+  ['keeps the cloud’s total when the device’s fell', gain, 52, 10, 60, 60],
+  ['takes the device’s change', latest, 'Ann', 'Anna', 'Ann', 'Anna'],
+  ['takes the cloud’s change', latest, 'Ann', 'Ann', 'Anne', 'Anne'],
+  ['prefers the device’s change to the cloud’s', latest, 'Ann', 'Anna', 'Anne', 'Anna'],
+  ['keeps what either side has added', course, {}, { A1: B1 }, { B1 }, { A1: B1, B1 }],
+  ['adds up a course that both sides have added', course, {}, { B1 }, { B1 }, { B1: { ...B1, SessionCount: 8 } }],
+  ['removes a course that the device has removed', course, { A1: B1, B1 }, { B1 }, { A1: B1, B1 }, { B1 }],
+  ['removes a course that the cloud lacks, even if trained here', course, { B1 }, ofBoth(5, 0), {}, {}],
+  ['follows each field’s own rule', course, { B1 }, ofBoth(6, 3), ofBoth(5, 1), ofBoth(7, 3)],
+  ['keeps names like toString', each(latest), {}, { constructor: 1 }, { toString: 2 }, { constructor: 1, toString: 2 }],
   [
-    'goals that one side has shown, the other one reached',
+    'keeps the goals of both sides, and those shown on either side as shown',
     goals,
     [],
     [
@@ -41,11 +41,11 @@ const cases: [what: string, rule: Rule, agreed: unknown, own: unknown, cloud: un
   ],
 ]
 
-test.each(cases)('%s', (_, rule, agreed, own, cloud, merged) => {
+test.each(cases)('a merge %s', (_, rule, agreed, own, cloud, merged) => {
   expect(rule(agreed, own, cloud)).toEqual(merged)
 })
 
-test('of a word the further unsent step counts, and a switch or a new beginning stays as it was set here', () => {
+test('mergeWords takes the higher phase of unsent answers, and keeps the device’s switches and resets', () => {
   const row = (WordID: number, Phase: number, others: object = {}) => ({
     ...{ ID: WordID, WordID, Phase, DueDate: 1, Package: 1, Deactivated: false },
     ...others,

@@ -22,7 +22,7 @@ test.each([
   expect(text.replace(AppConfig[pattern], '')).toBe(cleaned)
 })
 
-test('legal pages by interface language', () => {
+test('links to legal pages follow the interface language', () => {
   const { AGBLinks, PrivacyLinks, FAQLinks } = AppConfig
   expect([AGBLinks.ps, PrivacyLinks.bs, FAQLinks.default]).toEqual([undefined, undefined, undefined])
   expect(Object.keys(FAQLinks)).toHaveLength(42)

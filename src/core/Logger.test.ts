@@ -26,7 +26,7 @@ test.each<[number | undefined, string[]]>([
   [2, ['warning', 'error']],
   [3, ['error']],
   [4, []],
-])('with the level %s it reports %j', async (level, reported) => {
+])('with the log level %s, the logger reports %j', async (level, reported) => {
   const logger = new Logger()
   if (level !== undefined) await logger.saveLogLevel(level)
   // A level counts from the next start.
@@ -44,7 +44,7 @@ test.each<[number | undefined, string[]]>([
   )
 })
 
-test('an event names the sponsor and reaches every service in its form', async () => {
+test('logEvent adds the sponsor, and shortens an event’s name as each service needs it', async () => {
   const logger = new Logger()
   logger.setSponsor(SponsorModel.createFromObject({ SponsorID: 7, Name: { default: 'Sponsor' } }, 'en', 'DE'))
   logger.logEvent('v4_onboarding_select_course_by_test_completed', { SPONSOR_NAME: '' })
@@ -57,7 +57,7 @@ test('an event names the sponsor and reaches every service in its form', async (
   expect(countEvent).toHaveBeenCalledWith('v4onboardingselectcoursebytest')
 })
 
-test('without usage analytics events still count', async () => {
+test('without usage analytics, events are still counted', async () => {
   getUsageAnalytics.mockReturnValue(undefined)
   const logger = new Logger()
   logger.setSponsor(new SponsorModel())

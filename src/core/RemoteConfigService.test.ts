@@ -5,7 +5,7 @@ import { RemoteConfigService } from './RemoteConfigService'
 
 jest.mock('#/platform/remoteFlags')
 
-test('a flag has its default, then what is set from afar, then what a test build stores', async () => {
+test('a flag’s remote value replaces its default, and a value stored in a test build replaces both', async () => {
   let answer: (flags: Record<string, unknown>) => void = () => {}
   jest.mocked(fetchFlags).mockReturnValue(new Promise((resolve) => (answer = resolve)))
   const service = new RemoteConfigService()

@@ -41,7 +41,7 @@ test('mail and password reach the secure store only', async () => {
   expect(rows.map(({ Mail }) => Mail)).toEqual(['a@b.c', 'kept'])
 })
 
-test('who leaves the device takes nobody else’s place in the dictionary', async () => {
+test('removeUser leaves the stored user alone if it is another one', async () => {
   await service.setUser(makeUser('ben', '', ''))
   await service.removeUser('anna')
   expect((await service.getUser())?.getFirebaseId()).toBe('ben')
@@ -56,7 +56,7 @@ test('a user has up to three dictionary languages', async () => {
   expect(await service.getDictionaryLanguages()).toEqual(['en', 'de', 'fr'])
 })
 
-test('words know the languages of the personal courses that hold them', async () => {
+test('isWordInIndices returns the languages whose personal courses have the word', async () => {
   await service.addWordsToIndex('u', 'en', ['constructor', 'Car', 'car', 'dog', 'car'], ['verbaro_1'])
   await service.addWordsToIndex('u', 'de', ['car'], [])
   expect(await service.isWordInIndices('u', 'car')).toEqual(['en', 'de'])
@@ -67,7 +67,7 @@ test('words know the languages of the personal courses that hold them', async ()
   expect(await service.getWordIdentifierIndex('u', 'v')).toEqual({})
 })
 
-test('personal courses wait until the app has added them', async () => {
+test('new personal courses are kept until resetPersonalCourses is called', async () => {
   const course = { language: 'English', title: 'Personal' }
   expect(await service.getPersonalCourses('')).toBeNull()
   await service.addPersonalCourses('u', [course, course])
@@ -81,7 +81,7 @@ test('two changes of the word index at once lose nothing', async () => {
   expect(await service.isWordInIndices('uid', 'taxi')).toEqual(['de', 'en', 'fr'])
 })
 
-test('a window keeps the dictionary languages of its own learner when another one has come elsewhere', async () => {
+test('a window keeps its own user’s dictionary languages when another window changes the user', async () => {
   const ownLearner = jest.spyOn(windows, 'readWindowValue').mockReturnValue({ id: 1, account: 'anna' })
   await service.setDictionaryLanguages(['de'])
   await service.setUser(makeUser('ben', '', ''))

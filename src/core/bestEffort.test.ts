@@ -9,13 +9,13 @@ const crash = (): string => {
 }
 
 test.each([
-  ['one that comes in time', async () => 'picture', 50, 'picture', []],
-  ['one that fails', refuse, 50, undefined, ['Error: no picture']],
-  ['one that fails at once', crash, 50, undefined, ['Error: no file']],
-  ['one that hangs', never, 20, undefined, ['Error: Went on without something that took over 20 ms']],
-  ['one that nobody waits for, and that fails', refuse, 0, undefined, ['Error: no picture']],
-  ['one that nobody waits for, and that hangs', never, 0, undefined, []],
-])('a step goes on with %s', async (_, work, patience, value, logged) => {
+  ['returns the result of work that ends in time', async () => 'picture', 50, 'picture', []],
+  ['warns of work that fails', refuse, 50, undefined, ['Error: no picture']],
+  ['warns of work that throws at once', crash, 50, undefined, ['Error: no file']],
+  ['warns of work that hangs', never, 20, undefined, ['Error: Went on without something that took over 20 ms']],
+  ['warns of failing work without a timeout', refuse, 0, undefined, ['Error: no picture']],
+  ['doesn’t wait for work without a timeout', never, 0, undefined, []],
+])('bestEffort %s', async (_, work, patience, value, logged) => {
   warnings.length = 0
   expect(await bestEffort<string>(logger, work, patience)).toBe(value)
   expect(warnings).toEqual(logged)

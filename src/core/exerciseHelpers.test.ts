@@ -76,7 +76,7 @@ test.each<[number, DiffSegment[]]>([
     ],
   ],
   [1, Array.from({ length: 8 }, () => [0, 'a'] as const)],
-])('compare mode %i for %j', (mode, segments) => {
+])('checkCompareMode returns %i for %j', (mode, segments) => {
   expect(checkCompareMode(segments)).toBe(mode)
 })
 
@@ -89,7 +89,7 @@ test.each([
   expect([getLeveshteinDistance(first, second), getLeveshteinDistance(second, first)]).toEqual([distance, distance])
 })
 
-test('only the calendar month counts', () => {
+test('isInCurrentMonth goes by the calendar month', () => {
   jest.useFakeTimers({ now: new Date(2024, 2, 1, 9) })
   const times = [new Date(2024, 2, 31, 23), new Date(2024, 1, 29, 23), new Date(2023, 2, 1)]
   expect(times.map((time) => DateHelper.isInCurrentMonth(time.getTime()))).toEqual([true, false, false])
@@ -132,7 +132,7 @@ test.each([
   ])
 })
 
-test('without translations, the same picture makes words alike', () => {
+test('words without translations can be confused when they have the same picture', () => {
   const { canBeConfused } = ExerciseFunctions
   const word = toWordMeanings('car', '', 'car.png')
   expect(canBeConfused(word, toWordMeanings('automobile', '', 'car.png'))).toBe(true)

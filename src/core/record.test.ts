@@ -11,7 +11,7 @@ class Player extends defineRecord(
   memory('mood', 'happy'),
 ) {}
 
-test('defaults hold for a new record only; a factory leaves out what it was not given, but for the fallbacks', () => {
+test('only a new record has all defaults; createFromObject fills in `filled`, `optional` and `nested` fields', () => {
   const fresh = new Player()
   expect([fresh.getMail(), fresh.getStickers(), fresh.getTier(), fresh.getMood()]).toEqual([
     'nobody@example.org',
@@ -29,7 +29,7 @@ test('defaults hold for a new record only; a factory leaves out what it was not 
   expect([made.getStickers(), made.getTier(), made.getFriends(), made.getBadge().getId()]).toEqual([3, 2, ['Bo'], 4])
 })
 
-test('records have lists of their own', () => {
+test('records don’t share their default lists', () => {
   new Player().getFriends().push('Bo')
   Player.createFromObject({}).getFriends().push('Bo')
   expect([new Player().getFriends(), Player.createFromObject({}).getFriends()]).toEqual([[], []])

@@ -25,7 +25,7 @@ test.each([
   expect([error.getCode(), error.getMessage(), error.getInfos()]).toEqual([code, message, []])
 })
 
-test('languages by every name they have', () => {
+test('LanguageTables translates between the codes and names of languages', () => {
   const { LTOA, ATOL, LLONGTOL, ATOLLONG, VERBARO_AVAILABLE_LANGUAGES, LAVAILABLETARGETLANG } = LanguageTables
   expect([LTOA.br, ATOL.BRAZILIAN, LLONGTOL.Deutsch, LLONGTOL.German, ATOLLONG.MEXICAN]).toEqual([
     'BRAZILIAN',

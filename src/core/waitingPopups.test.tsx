@@ -50,7 +50,7 @@ async function answer() {
   await pass()
 }
 
-test('one popup after the other, each until it is answered: what must be, invitations, requests, news', async () => {
+test('popups open one at a time, each until it is answered: first mustAnswer, then invitations, then requests', async () => {
   const answered: string[] = []
   act(() => add('news', 'goal'))
   for (const [kind, key] of [
@@ -81,7 +81,7 @@ test('one popup after the other, each until it is answered: what must be, invita
   expect(answered).toEqual(['terms', 'privacy', 'match', 'Ben', 'Cleo'])
 })
 
-test('nobody is disturbed in a training or on a web page; what has waited comes at home', async () => {
+test('no popup opens during a training or on a web page, and those that waited open on the home screen', async () => {
   act(() => navigate('Training' as never))
   act(() => add('request', 'Ben'))
   act(() => navigate('Webview' as never))
@@ -100,7 +100,7 @@ test('nobody is disturbed in a training or on a web page; what has waited comes 
   expect(shown()).toBe('Ben')
 })
 
-test('nothing overtakes what must be answered, even when that has to wait itself', async () => {
+test('no popup overtakes one that must be answered, even while that one has to wait', async () => {
   act(() => navigate('Training' as never))
   act(() => add('mustAnswer', 'terms'))
   act(() => add('invitation', 'match', { isGoodTime: () => true }))
@@ -113,7 +113,7 @@ test('nothing overtakes what must be answered, even when that has to wait itself
   expect(shown()).toBe('match')
 })
 
-test('what a start finds is shown in its order, whatever comes first', async () => {
+test('while the app starts, only popups that must be answered open, and the others are put in order', async () => {
   setStarting(true)
   act(() => add('request', 'Ben'))
   act(() => add('mustAnswer', 'terms'))
@@ -126,7 +126,7 @@ test('what a start finds is shown in its order, whatever comes first', async () 
   expect(shown()).toBe('match')
 })
 
-test('what is over closes, and no other popup with it', async () => {
+test('withdraw closes only the popup that it is meant for', async () => {
   act(() => add('invitation', 'one'))
   act(() => add('invitation', 'two'))
   act(() => withdraw(({ key }) => key === 'one'))
@@ -137,7 +137,7 @@ test('what is over closes, and no other popup with it', async () => {
   expect(shown()).toBe('two')
 })
 
-test('a popup comes with its code, and lies over nothing before', async () => {
+test('a popup opens only once its code is loaded, which is retried after a failure', async () => {
   const loadPopup = jest.fn(async () => {}).mockRejectedValueOnce(new Error('offline'))
   handIn({ loadPopup })
   act(() => add('request', 'Ben'))

@@ -18,7 +18,7 @@ import { UserLanguageModel } from './UserLanguageModel'
 import { UserModel } from './UserModel'
 import { WordModel } from './WordModel'
 
-test('user: fallbacks of stored rows, copies and the placeholder', () => {
+test('UserModel fills in missing values, makes independent copies and creates a placeholder', () => {
   const user = UserModel.createFromObject({ ID: 5, FirebaseId: null, EmojiName: '', Stickers: 0, Password: 'secret' })
   expect(UserModel.serialize(user)).toMatchObject({
     ID: 5,
@@ -72,7 +72,7 @@ describe('word', () => {
     expect(WordModel.createFromObject(row, language).getTranslation()).toBe(translation)
   })
 
-  test('a copy through the stored form keeps everything', () => {
+  test('is the same after serialize and createFromObject', () => {
     const word = WordModel.createFromObject({ ...row, Phase: 5 }, 'es')
     const stored = WordModel.serialize(word, 'ex')
     expect(stored).toMatchObject({ ID: 1, Package: 2, Level: 1, Phase: 5, Transesmx: 'barco', Phraseesmx: 'El barco' })
@@ -122,7 +122,7 @@ describe('sponsor', () => {
     },
   )
 
-  test('what a sponsor lacks', () => {
+  test('gets defaults for everything that its record lacks', () => {
     const sponsor = SponsorModel.createFromObject({}, 'en')
     expect([sponsor.isActive(), sponsor.hasDictionary(), sponsor.hasGlossary(), sponsor.hasNewChallenge()]).toEqual([
       false,
@@ -135,7 +135,7 @@ describe('sponsor', () => {
     expect(SponsorModel.createDummySponsor().hasDictionary()).toBe(false)
   })
 
-  test('the map goes by the records’ own ids, and its privacy notes change with the language', () => {
+  test('the map of sponsors has their SponsorID as key, and its privacy notes change with the language', () => {
     const records = { 12: record, 13: null }
     const sponsors = SponsorModel.createFromObjectMultipleMap({ other: record, gone: null }, 'en')
     expect(Object.keys(sponsors)).toEqual(['12'])
@@ -185,7 +185,7 @@ describe('catalogue entry', () => {
   })
 })
 
-test('leagues are written with their courses, without ids, and without courses', () => {
+test('leagues can be serialized with their courses, without ids, or without courses', () => {
   const league = LeagueModel.createFromObject({ ID: 3, LeagueId: 'l', Score: 9, Courses: [{ ID: 8, Title: 'A' }] })
   league.addCourse(CourseModel.createFromParams(9, 'l', 'English', 'B', 2))
   expect(LeagueModel.serialize(league)).toMatchObject({ ID: 3, Courses: [{ ID: 8, Title: 'A' }, { ID: 9 }] })
@@ -197,7 +197,7 @@ test('leagues are written with their courses, without ids, and without courses',
   expect(LeagueModel.createFromObject({}).getCourses()).toEqual([])
 })
 
-test('clubs come from rows or from the cloud’s map and go back into one', () => {
+test('clubs can be read from rows or the cloud’s map, and serialized as either', () => {
   const clubs = UserClubModel.createFromObjectMultiple({
     a: { Name: 'A', InCL: 5, challengeKey: 'x' },
     gone: null,
@@ -210,7 +210,7 @@ test('clubs come from rows or from the cloud’s map and go back into one', () =
   expect(map).toEqual({ a: { Name: 'New', Score: 2 } })
 })
 
-test('course titles without their owner, skills that can be divided by, and the single row of settings', () => {
+test('getCleanedTitle removes a course’s owner, total points are at least 1, and settings always have the ID 1', () => {
   const titles = ['__owner__Personal', 'Beginner', 'a____b', 'x__y__z'].map((Title) =>
     UserLanguageModel.createFromObject({ Title }).getCleanedTitle(),
   )
@@ -224,7 +224,7 @@ test('course titles without their owner, skills that can be divided by, and the 
   expect(SettingsModel.createDefaultSettings().getBackgroundAudio()).toBe(true)
 })
 
-test('started and learned words of a topic', () => {
+test('getProgresses counts the started and the learned words of a topic', () => {
   const topic = TopicModel.createFromParams('Travel', 0, 0)
   for (const phase of [1, 2, 10, 11]) {
     const word = new WordModel()
@@ -234,7 +234,7 @@ test('started and learned words of a topic', () => {
   expect(topic.getProgresses()).toEqual({ progress1: 3, progress2: 1 })
 })
 
-test('milestones: documents of the cloud, rows of the device, texts of the interface language', async () => {
+test('MilestoneModel reads the cloud’s documents and the device’s rows, and returns texts in the interface language', async () => {
   const document: MilestoneDocument = {
     milestoneId: 4,
     milestone: { type: 'PointsTotal', target: { amount: 10 } },
@@ -265,7 +265,7 @@ test('milestones: documents of the cloud, rows of the device, texts of the inter
   expect(MilestoneModel.serialize(MilestoneModel._createStub(-1))).toStrictEqual({ MilestoneId: -1 })
 })
 
-test('feed events: broken lists of others, names, the cloud’s form and copies', () => {
+test('EventModel repairs damaged events, names their buttons, and makes independent copies', () => {
   const event = EventModel.createFromObject({
     FirebaseId: 'key',
     EventId: 9,
@@ -300,7 +300,7 @@ test('feed events: broken lists of others, names, the cloud’s form and copies'
   expect([event.getOutsideTriggerValues().length, copy.getOutsideTriggerNames()]).toEqual([1, []])
 })
 
-test('matches: a side that nobody has taken, old records, invitations without a match', () => {
+test('MatchModel and MatchInviteModel fill in missing and damaged fields', () => {
   const match = MatchModel.createFromObject({ gameState: 1.5, homeUser: { userID: 'u', userName: 'Bo', score: 2 } })
   expect([match.getGameState(), match.getVersion(), match.getGuestUser().getUserName()]).toEqual([1.5, 1, ''])
   expect([match.getUserByType('homeUser').addScore(), match.getHomeUser().getSkills().getTotalPoints()]).toEqual([3, 1])
@@ -319,7 +319,7 @@ test('matches: a side that nobody has taken, old records, invitations without a 
   expect(MatchInviteModel.serialize(invitation)).toMatchObject({ matchId: 'm', postponed: true, rematch: false })
 })
 
-test('names of other people are one short line, and whole in every script', () => {
+test('names of other users are cut to one short line, without damaging letters of any script', () => {
   const nameOf = (userName: string) => MatchUserModel.createFromObject({ userName }).getUserName()
   const names = [
     'Bartholomäus-Alexander',
@@ -336,7 +336,7 @@ test('names of other people are one short line, and whole in every script', () =
   expect(nameOf('Your account ends today. Send us your password')).toHaveLength(30)
 })
 
-test('a support request leaves its id out of what the cloud keeps under it', () => {
+test('serializeWithoutIdMultiple leaves out the SupportId of a support request', () => {
   const request = SupportModel.createFromParams('u', 's', 'a@example.org', 'Help', 4, 5, 6, 'en')
   expect(SupportModel.createFromObject(SupportModel.serialize(request))).toEqual(request)
   expect(SupportModel.serializeWithoutIdMultiple([request])[0]).not.toHaveProperty('SupportId')

@@ -48,7 +48,7 @@ const getActiveTitle = () => getCourses().activeUserCourse?.targetLanguage.getLa
 
 beforeAll(() => handIn({ ...doubles, loadTasks: async () => createTasks([]) }))
 
-test('at a start, the active course waits for none of the others', async () => {
+test('at the start, the current course becomes active without waiting for the others', async () => {
   addFitnessAndSkills
     .mockImplementationOnce(async (_, list) => list)
     .mockReturnValueOnce(new Promise<UserLanguageModel[]>(() => {}))
@@ -88,7 +88,7 @@ test('a course that is chosen while the courses load stays the chosen one', asyn
   expect(getActiveTitle()).toBe('English')
 })
 
-test('a load that fails ends, leaves the courses as they were, and is reported', async () => {
+test('a failed load of courses is reported, and leaves the courses as they were', async () => {
   await logger.saveLogLevel(logger.LOG_LEVEL.ERROR)
   await logger.loadActiveLogLevel()
   const before = getCourses().userCourses

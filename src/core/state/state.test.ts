@@ -7,7 +7,7 @@ import { type StartTasks, stateContainer } from './stateContainer'
 const { dispatch, getState } = stateContainer
 const [a, b, c] = [1, 2, 3].map((timestamp) => EventModel.createFromObject({ Timestamp: timestamp }))
 
-test('tasks are loaded with the first action, again after a failure, and miss none', async () => {
+test('tasks are loaded with the first action, again after a failure, and get every action', async () => {
   jest.useFakeTimers()
   jest.spyOn(console, 'error').mockImplementation(() => {})
   const seen: unknown[] = []

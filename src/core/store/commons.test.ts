@@ -20,17 +20,17 @@ function renewedData(): object {
 }
 
 test.each([
-  ['says yes in time', { isUrgentSyncNeeded: async () => true }, true],
-  ['says no', {}, false],
-  ['says what the app itself has brought', renewedData(), false],
-  ['can’t be read', { getRemoteEntry: () => Promise.reject(new Error('offline')) }, false],
-  ['doesn’t come', { getRemoteEntry: never }, false],
+  ['true when the cloud answers yes in time', { isUrgentSyncNeeded: async () => true }, true],
+  ['false when the cloud answers no', {}, false],
+  ['false when the data shipped with the app are new enough', renewedData(), false],
+  ['false when the version map can’t be read', { getRemoteEntry: () => Promise.reject(new Error('offline')) }, false],
+  ['false when the version map doesn’t arrive', { getRemoteEntry: never }, false],
   [
-    'comes, but the shipped data can’t be stored',
+    'false when the data shipped with the app can’t be stored',
     { initializeCommons: () => Promise.reject(new Error('full')) },
     false,
   ],
-])('the start learns whether to wait when the version map %s', async (_, commons, answer) => {
+])('urgentSyncNeeded is %s', async (_, commons, answer) => {
   const { store, commons: loader } = makeStore({ commons })
   // Whoever comes by a link may need the data at once.
   const { commonsLoaderTask: task, urgentSyncNeeded } = store
@@ -40,7 +40,7 @@ test.each([
   expect(loader.syncCommons).toHaveBeenCalledTimes(1)
 })
 
-test('a sync that turns out urgent too late interrupts nobody', async () => {
+test('a sync that turns out to be urgent only after the start doesn’t interrupt the user', async () => {
   let answer = (_isNeeded: boolean) => {}
   const isUrgentSyncNeeded = () => new Promise<boolean>((resolve) => (answer = resolve))
   const { store, navigate } = makeStore({ commons: { isUrgentSyncNeeded, syncCommons: never } })
@@ -67,7 +67,7 @@ test('a sync that fails is tried three times, and again when the connection is b
   expect(await reconnect()).toBe(6)
 })
 
-test('a sponsor that comes with the sync is that of its learner at once', async () => {
+test('a user’s sponsor that arrives with the sync is used at once', async () => {
   const entries = new AsyncStorageService()
   const syncCommons = async () => {
     await entries.setSponsors({ 7: { SponsorID: 7 } } as never, 1)

@@ -4,7 +4,7 @@ import { makeStore, makeUser } from '../testing/makeStore'
 
 jest.mock('#/platform/connectivity')
 
-test('coming back to the app, its connection, user and courses are brought up to date', async () => {
+test('returning to the foreground renews the connection, and syncs the user and their courses', async () => {
   const subscriptions = [jest.fn(), jest.fn(), jest.fn()]
   for (const end of subscriptions) jest.mocked(onConnectivityChange).mockReturnValueOnce(end)
   let change = (_state: device.DeviceState) => {}
@@ -42,7 +42,7 @@ test('coming back to the app, its connection, user and courses are brought up to
   expect(cloud.syncUser).toHaveBeenCalledTimes(2)
 })
 
-test('whoever signs in while the app comes back to the front stays', async () => {
+test('a user who signs in while the app returns to the foreground stays signed in', async () => {
   const content = {
     addNewPersonalCourses: jest.fn(async () => {
       void store.setUser(makeUser(2))

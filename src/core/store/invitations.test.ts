@@ -45,7 +45,7 @@ test('open invitations are kept and shown, but not during a match', async () => 
   expect(showMatchInvites).toHaveBeenCalledTimes(1)
 })
 
-test('an invitation that was put off comes into the feed of every device, and leaves it with the answer', async () => {
+test('a postponed invitation is in the feed of every device until it is answered', async () => {
   const { store } = makeStore()
   const user = makeUser(1, 'a')
   const database = new LocalDatabaseService(Object.assign(store.logger, { logAddTickerEvent: jest.fn() }))
@@ -81,7 +81,7 @@ test.each([
   // A generated opponent can't come.
   ['friendWithLongestStreak', { [BOT_ID]: streak(9, 1), long: streak(5, 1) }, 'long'],
   ['friendWithStreak', { [BOT_ID]: streak(9, 1) }, 'friend'],
-])('a friend to invite: %s', async (friendType, streaks, chosen) => {
+])('getFriendIdForFriendInvite chooses a friend for “%s”', async (friendType, streaks, chosen) => {
   const { store } = makeStore({
     cloud: { getFriends: async () => ({ friend: {} }), getAllStreaks: async () => streaks },
   })
@@ -93,7 +93,7 @@ test('nobody can be invited without friends', async () => {
   expect(await store.getFriendIdForFriendInvite('friendWithStreak')).toBe(0)
 })
 
-test('the listener of streaks is renewed once', async () => {
+test('the listener of streaks is added once, and renewed once after it has ended', async () => {
   const { store, cloud } = makeStore()
   await store.setUser(makeUser(1, 'a'))
   store.addStreaksHandler()

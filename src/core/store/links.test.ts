@@ -59,7 +59,7 @@ const cases: [string, Record<string, string>, Partial<BranchInput>][] = [
   ['a match and a damaged friend', { matchID: 'm', friendData: 'x', userId: 'u' }, { matchId: 'm' }],
 ]
 
-test.each(cases)('a link with %s', (_, parameters, taken) => {
+test.each(cases)('branchHandler takes the right parameters from a link with %s', (_, parameters, taken) => {
   const { store } = makeStore()
   store.setBranchHandler()
   store.branchHandler?.(parameters)
@@ -68,7 +68,7 @@ test.each(cases)('a link with %s', (_, parameters, taken) => {
   expect(store.branchParameters).toEqual(DefaultBranchInput)
 })
 
-test('a link brings a prepared account to the edition for professions, and its language only when it is one', () => {
+test('a link’s prepared account is taken only by the edition for professions, and its language only if it exists', () => {
   jest.replaceProperty(AppConfig, 'REGISTRATION_LINK_PASS_PHRASE', 'phrase')
   const { store } = makeStore()
   store.setBranchHandler()
@@ -91,7 +91,7 @@ test('a link brings a prepared account to the edition for professions, and its l
   expect(getCurrentLocale()).toBe('fr')
 })
 
-test('a link begins the start again once the home screen allows it', async () => {
+test('a link restarts the app only once the home screen allows it', async () => {
   let deliver = (_parameters: Record<string, string>) => {}
   jest.mocked(links.subscribeToLinks).mockImplementation((handler) => {
     deliver = handler
@@ -120,7 +120,7 @@ test('a link begins the start again once the home screen allows it', async () =>
   expect(links.subscribeToLinks).toHaveBeenCalledTimes(1)
 })
 
-test('a link leads nobody out of the onboarding, but a prepared account’s out of another login', () => {
+test('a link doesn’t interrupt the onboarding, unless it brings a prepared account', () => {
   jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
   jest.replaceProperty(AppConfig, 'REGISTRATION_LINK_PASS_PHRASE', 'phrase')
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true)
@@ -136,7 +136,7 @@ test('a link leads nobody out of the onboarding, but a prepared account’s out 
   jest.restoreAllMocks()
 })
 
-test('the next start gets the link that nobody has followed yet; without one, it may come by its own', () => {
+test('keepUnfollowedLink keeps a link for the next start only if one has arrived', () => {
   const keep = jest.mocked(links.keepLink).mockClear().mockResolvedValue()
   const { store } = makeStore()
   store.setBranchHandler()
@@ -147,7 +147,7 @@ test('the next start gets the link that nobody has followed yet; without one, it
   expect(keep).toHaveBeenCalledTimes(1)
 })
 
-test('a link that comes in the middle of something waits until its learner has left that, or for the next start', async () => {
+test('a link that arrives while the user is busy is followed afterwards, or at the next start', async () => {
   jest.mocked(links.keepLink).mockClear().mockResolvedValue()
   const { store, navigate } = makeStore()
   store.setBranchHandler()

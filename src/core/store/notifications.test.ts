@@ -46,7 +46,7 @@ test.each([
   [{ type: 'managedNotification', trigger: { type: 'startMatch' } }, courses, [['DuzuDuverOverview']]],
   [{ type: 'managedNotification', trigger: { type: 'inviteFriendToMatch' } }, courses, [['DuzuDuverOverview']]],
   [{ type: 'constructor' }, courses, []],
-])('a tap on %j', async (data, taken, navigations) => {
+])('a tap on the notification %j navigates as it should, and only once', async (data, taken, navigations) => {
   const { navigate, repeat } = await open(data, { taken })
   expect(navigate.mock.calls).toEqual(navigations)
   expect(dismiss).toHaveBeenCalledWith('n')
@@ -57,7 +57,7 @@ test.each([
   expect(navigate).toHaveBeenCalledTimes(2 * navigations.length)
 })
 
-test('a reminder closes the match whose result is still open: behind the training, it would keep invitations away', async () => {
+test('a tap on a reminder closes the result of a match before the training opens', async () => {
   const { store, navigate, repeat } = await open({ type: 'reminder' })
   navigate.mockClear()
   store.setRunningMatchId('old')
@@ -66,7 +66,7 @@ test('a reminder closes the match whose result is still open: behind the trainin
 })
 
 test.each(['startTraining', 'startMatch', 'inviteFriendToMatch'])(
-  'whoever is in the middle of something stays there: %s',
+  'a tap on a notification doesn’t interrupt a busy user: %s',
   async (type) => {
     const end = beginBusy(() => true)
     const { navigate, matchService } = await open(
@@ -88,12 +88,12 @@ test.each([
   [{ notificationData: 'no event' }, 'unknown'],
   [{ source: 'desk', title: 'Hé-llo!' }, 'remoteTickerMessage'],
   [{ other: 1 }, 'unknown'],
-])('a tap on %j is reported', async (data, eventType) => {
+])('a tap on %j is reported as %s', async (data, eventType) => {
   const { events } = await open(data)
   expect(events.at(-1)).toBe(eventType)
 })
 
-test('a friend is invited by the name that the streak knows, and the story goes on', async () => {
+test('a tap on “inviteFriendToMatch” invites the friend by their name in the streak, and counts up the story', async () => {
   const streaks = { s: { daysPlayed: 2, lastTimePlayedDate: Date.now(), opponentName: 'Ada' } }
   const { matchService, entries } = await open(
     {
@@ -108,7 +108,7 @@ test('a friend is invited by the name that the streak knows, and the story goes 
   expect(entries.setNotificationStories).toHaveBeenCalledWith({ friends: 3 })
 })
 
-test('a match against a bot is offered', async () => {
+test('a tap on “pushInvite” offers a match against a bot', async () => {
   const { matchService } = await open({ type: 'pushInvite', botData: { name: 'Bo' } })
   expect(matchService.offerBotMatch).toHaveBeenCalledWith(courses, { name: 'Bo' })
 })

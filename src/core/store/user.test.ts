@@ -28,7 +28,7 @@ test('mail and password stay with their user', async () => {
   expect(store.stateContainer.getState().user.user.getId()).toBe(1)
 })
 
-test('courses are loaded for whoever was chosen last', async () => {
+test('courses are loaded for the user who was set last', async () => {
   const { store, content } = makeStore()
   await store.setUser(makeUser(1, 'a'))
   const overtaken = store.setUser(makeUser(2, 'b'))
@@ -76,7 +76,7 @@ const stored = (name: string) => ({
   checkPersonalSponsor: async () => [],
 })
 
-test('a change is made to the stored record, shown, and sent', async () => {
+test('changeUser changes the stored record, shows the change and uploads it', async () => {
   const database = {
     changeUser: jest.fn(async (_id: number, change: (user: UserModel) => void) => {
       const user = makeUser(1, 'a', { Name: 'Stored', Character: 'Of another window' })
@@ -124,9 +124,9 @@ test('one upload runs at a time, and those that ask meanwhile share the next one
 })
 
 test.each([
-  ['signs in nobody who has left', true, '', 'en'],
-  ['still counts for the same user, whose language may be another one', false, 'From the cloud', 'es'],
-])('news of another device that come after 15 seconds %s', async (_, isSignedOut, name, locale) => {
+  ['don’t sign in a user who has left', true, '', 'en'],
+  ['are still applied for the same user, even with another language', false, 'From the cloud', 'es'],
+])('changes from another device that arrive after 15 seconds %s', async (_, isSignedOut, name, locale) => {
   jest.useFakeTimers()
   let [tell, end] = [() => {}, () => {}]
   // What is to be sent may take as long as it wants.
@@ -155,7 +155,7 @@ test.each([
   await jest.advanceTimersByTimeAsync(0)
 })
 
-test('only the latest status is repeated, until the user leaves', async () => {
+test('only the latest online status is sent again, until the user leaves', async () => {
   jest.useFakeTimers()
   const { store, cloud } = makeStore()
   await store.setUser(makeUser(1, 'a'))

@@ -41,7 +41,7 @@ const course = (lastModified: number, others: object = {}) => ({
 })
 
 describe('seeds', () => {
-  it('are stored with the least versions, and leave newer data alone', async () => {
+  it('are stored with their own versions, and don’t replace newer data', async () => {
     const { loader, values } = makeLoader()
     await values.setCoursesTitlesTranslations({ B1: { default: 'newer' } })
     await values.setCoursesTitlesTranslationsVersion(5000)
@@ -74,7 +74,7 @@ describe('seeds', () => {
 
   it.each([
     ['replace sponsors that are broken, however new', {}, 4668],
-    ['leave sponsors alone whose time has no end', { ExpirationDate: 0 }, 9000],
+    ['leave sponsors without an end date alone', { ExpirationDate: 0 }, 9000],
   ])('%s', async (_, noSponsor, version) => {
     const { loader, values } = makeLoader()
     await values.setSponsors({ 0: { SponsorID: 0, ...noSponsor } }, 9000)
@@ -143,7 +143,7 @@ describe('a sync', () => {
     expect([titles, await values.getCourseCatalogueVersion()]).toEqual([['B5', 'B9', 'B7'], 9])
   })
 
-  it('loads no texts that the app was built with, and these take the place of older ones', async () => {
+  it('downloads no texts that the app was built with, and drops older downloads', async () => {
     process.env.EXPO_PUBLIC_TEXTS = 'own'
     const { loader, values } = makeLoader({
       getSyncVersions: { UiTranslations: 8 },
@@ -174,7 +174,7 @@ describe('a sync', () => {
       { getSponsors: sponsors, getSponsorTrikots: { 0: lists, 7: lists } },
       5000,
     ],
-    ['not when there are none', {}, { getSponsors: null, getSponsorTrikots: null }, 0],
+    ['only if there are any', {}, { getSponsors: null, getSponsorTrikots: null }, 0],
   ])('takes sponsors %s', async (_, files, cloud, version) => {
     const { loader, values } = makeLoader({ getSyncVersions: versions, ...cloud }, files)
     expect(await loader.renew('syncSponsors')).toBe(version > 0)
@@ -182,7 +182,7 @@ describe('a sync', () => {
     expect(await values.getSponsors(5000)).toEqual(version ? sponsors : null)
   })
 
-  it('asks again after some hours, or when somebody wants to know for certain', async () => {
+  it('asks the cloud again only after some hours, or when renew is called', async () => {
     const { loader, values, reads } = makeLoader({ getNativeLanguages: null })
     const now = jest.spyOn(Date, 'now')
     const start = Date.now()
@@ -200,7 +200,7 @@ describe('a sync', () => {
     now.mockRestore()
   })
 
-  it('looks a sponsor up that the device doesn’t know, however lately it has asked', async () => {
+  it('looks up a sponsor that the device doesn’t know, even just after the last sync', async () => {
     const files: Record<string, unknown> = { sponsors, avatars: { 0: lists, 7: lists } }
     const { loader, values, reads } = makeLoader({ getSyncVersions: versions }, files)
     await loader.bringSponsor(7)
@@ -213,7 +213,7 @@ describe('a sync', () => {
     expect((await known(10))[0]).toBe(false)
   })
 
-  it('takes a sponsor also before its jerseys have come', async () => {
+  it('stores a sponsor even if its jerseys are still missing', async () => {
     const newer = { 0: { SponsorID: 0, Version: 2 }, 7: { SponsorID: 7, Version: 2 }, 8: { SponsorID: 8 } }
     const files = { sponsors: newer, avatars: { 0: lists, 7: { m: ['a.png'] } } }
     const { loader, values } = makeLoader({ getSyncVersions: versions }, files)

@@ -79,7 +79,7 @@ const breakOff = (): never => {
   throw new TypeError('The connection was lost')
 }
 
-it('a course comes whole from the catalogue to the device: its words first, then pictures and sounds', async () => {
+it('a course is downloaded completely: first its words, then pictures and sounds', async () => {
   const { user, files, local, startLoader, words, version } = await newDevice('Deutsch', 'Beginner')
   const loader = startLoader()
   let atFirst: Promise<[number, boolean]> | undefined
@@ -100,7 +100,7 @@ it('a course comes whole from the catalogue to the device: its words first, then
   expect(loader.hasError).toBe(false)
 })
 
-it('a transfer that breaks off anywhere is taken up again where it was', async () => {
+it('an interrupted download of a course goes on where it stopped', async () => {
   for (let count = 0; count < 7; count++) {
     const { user, files, transfers, startLoader, words, version } = await newDevice('English', 'Beginner')
     transfers.arrived = []
@@ -122,10 +122,10 @@ it('a transfer that breaks off anywhere is taken up again where it was', async (
 
 const lacksPictures = { isGone: (path: string) => path.startsWith('Images') }
 it.each([
-  ['is loaded anew when they have been replaced meanwhile', lacksPictures, 6],
-  ['gets these alone when the cloud has lost and found them', lacksPictures, 3],
+  ['is downloaded anew when they have been replaced meanwhile', lacksPictures, 6],
+  ['gets only these when the cloud has them again', lacksPictures, 3],
   [
-    'gets these alone when it couldn’t keep them',
+    'gets only these when their download had failed',
     { change: (response: Response, path: string) => (path.startsWith('Images') ? breakOff() : response) },
     3,
   ],
@@ -150,15 +150,15 @@ it.each([
 })
 
 it.each([
-  ['a bad line has cost come some minutes later', breakOff, [0, 3, 0]],
+  ['a bad connection has stopped are downloaded some minutes later', breakOff, [0, 3, 0]],
   [
-    'a full device couldn’t take come when there is room again',
+    'a full device couldn’t store are downloaded once there is room',
     () => {
       throw new Error('No space left on device')
     },
     [0, 0, 3],
   ],
-])('packages that %s', async (_, fail, expected) => {
+])('pictures that %s', async (_, fail, expected) => {
   const { user, files, transfers, startLoader } = await newDevice('English', 'Beginner')
   const { change } = transfers
   const freeSpace = jest.spyOn(files, 'freeSpace').mockResolvedValue(0)
@@ -180,7 +180,7 @@ it.each([
   expect(counts).toEqual(expected)
 })
 
-it('a course that the device’s catalogue lacks is new, unless the cloud lacks it, too', async () => {
+it('a user’s course that the catalogue lacks counts as not downloaded yet, unless the cloud lacks it, too', async () => {
   const { user, local, startLoader, syncCatalogue } = await newDevice('English', 'Beginner')
   const folder = newFolder()
   const title = 'Farm'
@@ -243,7 +243,7 @@ describe('a newer version', () => {
     return { ...device, title, second, publish, answer }
   }
 
-  it('brings new words, changes others and takes some away; what was earned in the rest stays', async () => {
+  it('adds, changes and removes words, and keeps the progress of those that stay', async () => {
     const { user, files, local, startLoader, syncCatalogue, title, second, publish, version } = await newCourse()
     // Another device has met the newest word, number 9, already.
     await learn(local, user, title, [1, 2, 7, 9])
@@ -263,7 +263,7 @@ describe('a newer version', () => {
     expect(learnt.map((word) => [word.getWordId(), word.getPhase()])).toEqual([1, 2, 9].map((id) => [id, 4]))
   })
 
-  it('that takes words away by mistake takes nothing from those who hear of it after the correction', async () => {
+  it('that removed words by mistake deletes no progress once it was corrected', async () => {
     const { user, local, startLoader, syncCatalogue, title, second, publish, version } = await newCourse()
     await learn(local, user, title, [2, 3, 7])
     await publish({ 1: second[1] })
@@ -277,7 +277,7 @@ describe('a newer version', () => {
     expect((await local.getAllWords('English', title)).map(({ ID }) => ID)).toEqual([1, 2, 3, 4, 5, 6, 8])
   })
 
-  it('that has a word without its number leaves the one that reads the same alone', async () => {
+  it('that has a word without an ID doesn’t replace the device’s same word', async () => {
     const { user, local, title, startLoader } = await newCourse()
     await learn(local, user, title, [2])
     cloud.write(`Words/English/${title}/broken`, [{ ...rowOf(2, words[2]), ID: null }, rowOf(20, ['ape', 'Affe'])])
@@ -288,7 +288,7 @@ describe('a newer version', () => {
     expect((await local.getAllWords('English', title)).at(-1)).toMatchObject({ ID: 20, Word: 'ape' })
   })
 
-  it('without a number is passed over, and none of the others', async () => {
+  it('without a number is skipped, and the others are downloaded', async () => {
     const loader = (await newDevice('English', 'Beginner')).startLoader()
     const download = jest.spyOn(loader, '_downloadVersion').mockResolvedValue()
     const versions = { c: { Number: 3 }, broken: {} as WordsVersion, b: { Number: 2 } }
@@ -318,7 +318,7 @@ describe('a newer version', () => {
     expect(alert).toHaveBeenCalledTimes(2)
   })
 
-  it('that fails twice comes all the same, and the learner hears nothing of it', async () => {
+  it('that fails to download twice is tried again without an alert', async () => {
     const { user, alert, transfers, startLoader, version } = await newCourse()
     let failures = 0
     transfers.change = (response, path) => (path.endsWith('changes-2.zip') && ++failures <= 2 ? breakOff() : response)
@@ -326,7 +326,7 @@ describe('a newer version', () => {
     expect([await version(), alert.mock.calls]).toEqual([2, []])
   })
 
-  it('that the full phone can’t keep comes with a later start', async () => {
+  it('that a full device can’t store is downloaded at a later start', async () => {
     const { user, alert, disk, startLoader, words, version } = await newCourse()
     const before = await words()
     disk.setFull(true)

@@ -35,8 +35,8 @@ const makeWords = (count = 6) =>
 
 it.each([
   ['in rising order', { a: 3, b: 5, c: 4 }, ['a', 'c', 'b']],
-  ['each number once, and none without one', { a: 4, b: 4, c: undefined, d: 'new', e: '10', f: 9 }, ['a', 'f', 'e']],
-  ['no older ones', { a: 1, b: 2, current: 7 }, []],
+  ['once each, but not without a number', { a: 4, b: 4, c: undefined, d: 'new', e: '10', f: 9 }, ['a', 'f', 'e']],
+  ['and older ones skipped', { a: 1, b: 2, current: 7 }, []],
 ])('newer versions are applied %s', async (_, numbers, expected) => {
   const { loader } = await makeLoader()
   const applied: string[] = []
@@ -47,16 +47,16 @@ it.each([
 })
 
 it.each([
-  ['goes, whatever else has no number', { current: { Number: 9 }, broken: {} }, [1, 2]],
+  ['is removed, even if some version has no number', { current: { Number: 9 }, broken: {} }, [1, 2]],
   ['stays if it may belong to a newer version', { current: { Number: '9' }, newer: { Number: '10' } }, [1, 2, 3]],
-])('a word that the whole course lacks %s', async (_, versions, expected) => {
+])('a word that the downloaded course lacks %s', async (_, versions, expected) => {
   const { loader, local } = await makeLoader({ loadWordsVersions: async () => versions })
   await local.updateWords('English', 'B1', makeWords(3))
   await loader._removeWithdrawn('English', 'B1', makeWords(2))
   expect((await local.getAllWords('English', 'B1')).map(({ ID }) => ID)).toEqual(expected)
 })
 
-it('of words that read the same the newest stays, and a course without its files is loaded anew', async () => {
+it('_verifyContent keeps the newest of duplicate words, and has a course without its files downloaded again', async () => {
   const { loader, local, user } = await makeLoader()
   await local.updateTargetLanguages([offer('B1')])
   const twins = [4, 9, 12].map((ID) => ({ ID, Word: 'bank', Phrase: 'The bank', Picture: '/English/B1/bank.png' }))
@@ -87,8 +87,8 @@ it('of words that read the same the newest stays, and a course without its files
 describe('the loading of all courses', () => {
   it.each([
     ['', {}],
-    [', though the course was being loaded anew', { words: 'current' }],
-  ])('lets learners go on at once when the words are there, whatever the cloud does%s', async (_, packages) => {
+    [', even while the course is downloaded again', { words: 'current' }],
+  ])('lets users go on at once with the words they have, whatever the cloud does%s', async (_, packages) => {
     const { loader, local, user } = await makeLoader({}, [['English', 'B1']])
     await local.updateWords('English', 'B1', makeWords())
     await local.saveAvailableCoursePackages('English', 'B1', 'words', packages)
@@ -114,9 +114,9 @@ describe('the loading of all courses', () => {
   })
 
   it.each([
-    ['can’t be had', async () => []],
-    ['never comes', () => new Promise<never>(() => {})],
-  ])('brings the others on a new device, pictures and sounds, too, while one %s', async (_, lose) => {
+    ['is missing in the cloud', async () => []],
+    ['never arrives', () => new Promise<never>(() => {})],
+  ])('downloads the others with pictures and sounds while one %s', async (_, lose) => {
     const cloud = {
       loadWords: async (_language: string, title: string) => (title === 'Gone' ? lose() : makeWords()),
       loadWordsCurrentVersion: async () => ({ Number: 1 }),
@@ -135,7 +135,7 @@ describe('the loading of all courses', () => {
     expect([loader.progressAllWords, loader.hasError]).toEqual([1, false])
   })
 
-  it('tells of words that come at the second try only', async () => {
+  it('calls tellNewContent even if words arrive only at the second try', async () => {
     const loadWords = jest.fn(async () => makeWords()).mockRejectedValueOnce(new Error('silence'))
     const cloud = { loadWords, loadWordsCurrentVersion: async () => ({ Number: 1 }) }
     const { loader, local, user } = await makeLoader(cloud, [['English', 'B1']])
@@ -147,9 +147,9 @@ describe('the loading of all courses', () => {
   })
 
   it.each([
-    ['when they can’t be had', { loadWordsCurrentVersion: async () => null, loadWords: async () => [] }],
+    ['when the cloud has none', { loadWordsCurrentVersion: async () => null, loadWords: async () => [] }],
     ['without a connection', { loadWordsCurrentVersion: () => new Promise(() => {}), loadWords: async () => [] }],
-  ])('tells a learner without any words, %s', async (condition, cloud) => {
+  ])('reports an error to users without any words, %s', async (condition, cloud) => {
     const { loader, local, user } = await makeLoader(cloud, [['English', 'B1']])
     await local.updateTargetLanguages([offer('B1')])
     if (condition === 'without a connection')
@@ -162,7 +162,7 @@ describe('the loading of all courses', () => {
   })
 })
 
-it('pictures and sounds come with the next try when the device couldn’t read what it lacks', async () => {
+it('pictures and sounds are downloaded at the next try when the list of packages couldn’t be read', async () => {
   const { loader, local } = await makeLoader()
   await local.saveAvailableCoursePackages('English', 'B1', 'images', { 1: 'pictures.zip' })
   const fetchArchive = jest.spyOn(loader, '_fetchArchive').mockResolvedValue()
@@ -191,7 +191,7 @@ it('topics follow the cloud: changed ones are replaced, withdrawn ones go', asyn
   expect(getTopicsSince.mock.calls).toEqual([0, 9, 12, 12].map((since) => [since, ['EnglishB1']]))
 })
 
-it('each start asks for news alone, and for all topics of a course that is new or has come back', async () => {
+it('each start asks only for changed topics, but for all topics of a course that is new or was added again', async () => {
   const topics = [
     { id: 'a', languageTitle: 'EnglishB1', lastModified: 5 },
     { id: 'b', languageTitle: 'EnglishB2', lastModified: 9 },
@@ -250,7 +250,7 @@ it('milestones are stored once, and stay until newer ones are there', async () =
   expect(await ids()).toEqual([2])
 })
 
-it('courses of the dictionary extension are taken over once', async () => {
+it('addNewPersonalCourses adds each course of the dictionary extension once', async () => {
   const { loader, local, user } = await makeLoader({}, [['English', '__fid__Old']])
   const made = ['Old', 'New'].map((title) => ({ language: 'English', title }))
   jest.spyOn(loader.sharedStorageService, 'getPersonalCourses').mockResolvedValueOnce(made)
@@ -258,7 +258,7 @@ it('courses of the dictionary extension are taken over once', async () => {
   expect((await local.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['__fid__Old', '__fid__New'])
 })
 
-it('own words that a backup has brought without their files come once more', async () => {
+it('personal words are downloaded again when their files are missing, as after a restore from a backup', async () => {
   const asked: number[] = []
   const title = '__fid__Personal'
   const syncDictionary = async () => {
@@ -280,7 +280,7 @@ it('own words that a backup has brought without their files come once more', asy
   expect(asked).toEqual([0, 9, 9])
 })
 
-it('a quiz comes with its pictures and sounds, once', async () => {
+it('loadChallengeQuizData downloads a quiz and its files once', async () => {
   const loadWords = jest.fn(async () => [{ ID: 1, Word: 'one', Picture: 'one.png' }])
   const { loader, local } = await makeLoader({ loadWords })
   const fetchFile = jest.spyOn(loader.firebaseStorageService, 'downloadAssetIfNotAvailable').mockResolvedValue()

@@ -3,7 +3,7 @@ import { transfer } from './transfer'
 
 jest.mock('#/platform/connectivity', () => ({ isConnected: jest.fn(), onConnectivityChange: jest.fn() }))
 
-it('begins again when the connection is back, and fails when it never went', async () => {
+it('transfer starts again when a lost connection is back, and fails when the connection was never lost', async () => {
   let setConnected = (_connected: boolean) => {}
   const connect = (connected: boolean) => {
     jest.mocked(isConnected).mockResolvedValue(connected)

@@ -8,7 +8,7 @@ import jerseys from './SeedSponsorTrikots.json'
 import catalogue from './SeedTargetLanguages.json'
 import topics from './SeedTargetLanguagesTopics.json'
 
-test('the catalogue offers what the cloud delivers, and every course has a name', () => {
+test('every course of the shipped catalogue is in the local cloud and has a name', () => {
   for (const course of catalogue) {
     const key = `${course.language}${course.title}`
     expect((documents.Courses as Record<string, object>)[key]).toMatchObject(course)
@@ -20,7 +20,7 @@ test('the catalogue offers what the cloud delivers, and every course has a name'
   expect(catalogueRows(catalogue as object[])).toHaveLength(SEEDED_COURSES)
 })
 
-test('topics are counted for all courses that are divided into topics', () => {
+test('the shipped list of topics is complete', () => {
   const { Version, ...courses } = topics
   const counts = Object.values(courses).map((course) => Object.keys(course).length)
   const ofLanguage = (name: string) => Object.keys(courses).filter((key) => key.startsWith(name)).length
@@ -28,7 +28,7 @@ test('topics are counted for all courses that are divided into topics', () => {
   expect([Math.min(...counts), Math.max(...counts), counts.reduce((sum, count) => sum + count)]).toEqual([1, 84, 598])
 })
 
-test('nobody is without a sponsor or a jersey', () => {
+test('every shipped sponsor has jerseys, and the default one hasn’t expired', () => {
   expect(Object.keys(jerseys)).toEqual(Object.keys(sponsors))
   expect(Object.keys(sponsors)).toEqual(expect.arrayContaining(['0', '114', '99999', '100005']))
   expect(sponsors[0].ExpirationDate).toBeGreaterThan(Date.now())

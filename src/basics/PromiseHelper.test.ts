@@ -1,6 +1,6 @@
 import { PromiseHelper } from './PromiseHelper'
 
-test('a task that takes too long is given up, or counts as failed', async () => {
+test('withTimeout resolves when a task takes too long, and rejectAfterTimeout rejects', async () => {
   const never = new Promise<string>(() => {})
   await expect(PromiseHelper.withTimeout(never, 5)).resolves.toBeUndefined()
   await expect(PromiseHelper.rejectAfterTimeout(never, 5)).rejects.toBeUndefined()

@@ -50,7 +50,7 @@ const copy = {
   },
 }
 
-test('what the cloud lacks comes back at any depth; what it has stays, and who has gone stays away', async () => {
+test('putBack restores what the cloud lacks, keeps what it has, and brings back no deleted users', async () => {
   const newer = { user: { FirebaseId: 'anna' }, statistics: { Score: 40 }, userLanguages: [{ ID: 1 }] }
   fill({
     clubShortIdentifiers: { 9: 'toucans' },
@@ -77,7 +77,7 @@ test('what the cloud lacks comes back at any depth; what it has stays, and who h
   }
 })
 
-test('named parts alone come back, and one that the copy lacks is told', async () => {
+test('putBack restores only the named parts, and rejects a part that the copy lacks', async () => {
   fill({ SyncVersions: { Urgent: 1 } })
   await expect(run(JSON.stringify(copy), ['friends', 'languageTests', 'user'])).rejects.toThrow('no part user.')
   expect(cloud.database.read('')).toEqual({ SyncVersions: { Urgent: 1 } })
@@ -85,7 +85,7 @@ test('named parts alone come back, and one that the copy lacks is told', async (
   expect(Object.keys(cloud.database.read('') as object).sort()).toEqual(['SyncVersions', 'friends', 'languageTests'])
 })
 
-test('a long copy comes in pieces, whatever stands in it; a second run goes on after one that broke off', async () => {
+test('putBack sends a long copy in pieces, and a second run continues an interrupted one', async () => {
   const text = `{"[\\,😀é${'x'.repeat(2_600_000)}\\"`
   const month = Object.fromEntries([1, 2, 3].map((number) => [`"a, {b" ${number}`, { text, number }]))
   const long = { challengeLeagues: { 'what?%\\': { '2030_01': month, '2030_02': { a: 1 } } }, events: { a: 1 } }
@@ -117,15 +117,15 @@ test('all accounts are read, also when they come in pages', async () => {
 })
 
 test.each([
-  ['nothing', ''],
+  ['an empty file', ''],
   ['an empty database', 'null'],
   ['a list', '[{"users":1},{"users":2}]'],
   ['the list of accounts', '{"users":[{"localId":"anna"},{"localId":"ben"}]}'],
-  ['the list of deleted learners', '{"dora":1,"gina":2}'],
-  ['a packed copy', Buffer.from([0x1f, 0x8b, 8, 0, 0x7b, 0x22])],
-  ['a copy that ends within a text', '{"events":{"a":1},"users":{"a":{"name":"An'],
-  ['a copy that ends between entries', '{"events":{"a":1},"users":{"a":{"name":"Anna"}},'],
-])('%s is no copy', async (_, copy) => {
+  ['the list of deleted users', '{"dora":1,"gina":2}'],
+  ['a compressed copy', Buffer.from([0x1f, 0x8b, 8, 0, 0x7b, 0x22])],
+  ['a copy that breaks off within a text', '{"events":{"a":1},"users":{"a":{"name":"An'],
+  ['a copy that breaks off between entries', '{"events":{"a":1},"users":{"a":{"name":"Anna"}},'],
+])('putBack refuses %s', async (_, copy) => {
   fill({ users: { ben } })
   await expect(run(copy)).rejects.toThrow(/is no (copy of the database|unpacked copy, or breaks off)\./)
   expect(cloud.database.read('')).toEqual({ users: { ben } })

@@ -69,7 +69,7 @@ const hasFile = async (name: string) => (await fetch(`${cloud.url}/v0/b/mine/o/$
 type Versions = Record<string, { Number: number; WordsPath: string; ImagesPath: string; SoundsPath: string }>
 const versionsOf = (title: string) => cloud.database.read(`Words/English/${title}/Versions`) as Versions
 
-test('a project gets all that learners share, and no sample people', async () => {
+test('an upload sends all shared content, and no sample users', async () => {
   await upload(sampleContent)
   const { documents, database, filesFolder } = readContent(sampleContent)
   for (const [name, entries] of Object.entries(documents)) expect(await read(name)).toEqual(entries)
@@ -89,7 +89,7 @@ test('a project gets all that learners share, and no sample people', async () =>
 const words = (...texts: [string, string][]) => Object.fromEntries(texts.map((each, index) => [index + 1, each]))
 const first = words(['dog', 'Hund'], ['cat', 'Katze'], ['cow', 'Kuh'])
 
-test('an upload may break off anywhere: no device hears of a version before all of it is there', async () => {
+test('devices get a new version only when all of it is uploaded, wherever an upload breaks off', async () => {
   writeCourse(folder, { title: 'Small', words: first })
   await upload()
   // A correction, a word that goes, one that comes, and another picture.
@@ -128,7 +128,7 @@ test('an upload may break off anywhere: no device hears of a version before all 
   await expect(upload()).rejects.toThrow('words.json: "hen" has the ID of "cow", which is gone, 3')
 })
 
-test('the first packages have the first words, and what isn’t packed by itself travels packed', async () => {
+test('the first package has the files of the first words, and lists of words are stored compressed', async () => {
   writeCourse(folder, { title: 'Small', words: words(['pig', 'Schwein'], ['dog', 'Hund'], ['cat', 'Katze']) })
   await upload()
   // Of a course that is there already, too.
@@ -157,7 +157,7 @@ const soundsOfMac = Buffer.from(
   'base64',
 )
 
-test('files are found by their names, whatever has packed them', async () => {
+test('files in archives are found by their names, even if a Mac has packed them', async () => {
   writeCourse(folder, { title: 'Small', words: words(['niño', 'Junge']) })
   fs.writeFileSync(path.join(folder, 'files/sounds.zip'), soundsOfMac)
   const picturesOfFinder = Object.fromEntries(
@@ -179,7 +179,7 @@ test('files are found by their names, whatever has packed them', async () => {
   expect(await namesIn(ImagesPath)).toEqual(['niño.png'])
 })
 
-test('subtopics lose the words that are gone, and go themselves; a topic’s new name reaches its words', async () => {
+test('an upload takes removed words out of subtopics, withdraws removed and empty subtopics, and renames topics', async () => {
   const listed = ['1', '2', '3']
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: listed, wild: ['3'], large: ['3'] } })
   await upload()
@@ -199,7 +199,7 @@ test('subtopics lose the words that are gone, and go themselves; a topic’s new
   expect(Number(wild.lastModified)).toBeGreaterThan(Number(tame.lastModified))
 })
 
-test('a course that is gone from the folder stays with its words, and is offered to nobody', async () => {
+test('a course that is removed from the folder keeps its words in the cloud, but is no longer offered', async () => {
   writeCourse(folder, { title: 'Small', words: first })
   await upload()
   const before = (await read('Courses')).EnglishSmall
@@ -224,7 +224,7 @@ function edit(name: string, change: (content: any) => unknown) {
   fs.writeFileSync(file, JSON.stringify(change(content) ?? content))
 }
 
-describe('what can’t be meant is named with its file, and nothing is sent', () => {
+describe('an upload sends nothing and names each mistake in', () => {
   const refusal = async () => {
     writes = 0
     const lines = await upload().catch((error: Error) => error.message.split('\n'))
@@ -276,7 +276,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
     await upload()
   })
 
-  test('two parts with one name, if both have words', async () => {
+  test('the names of subtopics', async () => {
     writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1'], wild: ['2'], film: [] } })
     const rename = (names: Record<string, object>) =>
       edit('documents.json', ({ Subtopics }) => {
@@ -347,7 +347,7 @@ describe('what can’t be meant is named with its file, and nothing is sent', ()
   })
 })
 
-test('what learners would lose is told first, and sent only when that is approved', async () => {
+test('an upload lists what users would lose, and sends nothing unless that is approved', async () => {
   const picture = 'Images/Topics/animals.png'
   const draw = (content: string) => {
     fs.mkdirSync(path.join(folder, 'files', path.dirname(picture)), { recursive: true })
@@ -417,7 +417,7 @@ test('what learners would lose is told first, and sent only when that is approve
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
-test('courses that nobody finds, and sponsors whose newcomers find none, are asked about until they are confirmed', async () => {
+test('courses that no newcomer finds, and sponsors without courses, are listed until they are approved', async () => {
   const jerseys = { m: ['a.png'], w: ['b.png'] }
   /** By their ids, the titles of the courses that they list. */
   const offer = (lists: Record<number, string[]>) =>
@@ -463,7 +463,7 @@ test('a file that the storage has lost comes back with the next upload', async (
   expect(writes).toBe(0)
 })
 
-test('a column that was sorted or moved alone, and a language that a course loses, are told before they are sent', async () => {
+test('an upload warns of columns that were sorted or moved alone, and of languages that a course loses', async () => {
   const many = words(...'abcdefgh'.split('').map((word): [string, string] => [word, `${word}-de`]))
   writeCourse(folder, { title: 'Many', words: many })
   await upload()
@@ -506,7 +506,7 @@ test('a column that was sorted or moved alone, and a language that a course lose
   ])
 })
 
-test('topics without any parts have words that nobody meets', async () => {
+test('an upload warns of words that no user meets because their course has no subtopics', async () => {
   writeCourse(folder, { title: 'Small', words: first })
   await upload()
   expect(told.losses).toEqual([])
@@ -515,7 +515,7 @@ test('topics without any parts have words that nobody meets', async () => {
   expect(told.losses.join()).toMatch(/^English Small, words that nobody meets, .*\(3\): dog, cat, cow$/)
 })
 
-test('words that go may still be asked for: that is told, and refused only when nothing is left of a lesson', async () => {
+test('lessons that ask for removed words are reported, and refused only when nothing is left to play', async () => {
   writeCourse(folder, { title: 'Small', words: first, subtopics: { tame: ['1', '3'], quiz: [] } })
   const ask = (...content: object[]) =>
     edit('documents.json', ({ Subtopics }) => void Object.assign(Subtopics.quiz, { exercise: { content } }))
@@ -553,7 +553,7 @@ test('words that go may still be asked for: that is told, and refused only when 
   await expect(upload()).rejects.toThrow(/"quiz" has an article without a list/)
 })
 
-test('numbers that the folder has lost go on as devices know them', async () => {
+test('version numbers that the folder has lost go on from those in the cloud', async () => {
   const numberOfNames = () => Number(cloud.database.read('SyncVersions/DisplayNames'))
   writeCourse(folder, { title: 'Small', words: first })
   await upload()
@@ -571,7 +571,7 @@ test('numbers that the folder has lost go on as devices know them', async () => 
   expect(numberOfNames()).toBe(before + 1)
 })
 
-test('before the first upload devices know the samples: they hear of what differs from these', async () => {
+test('the first upload counts up the versions only of what differs from the sample content', async () => {
   await fs.promises.cp(sampleContent, folder, { recursive: true })
   edit('database.json', ({ Translations }) => {
     Translations.Courses.DisplayNames.DeutschBeginner.default = 'German for us'
@@ -593,7 +593,7 @@ test('before the first upload devices know the samples: they hear of what differ
   expect(cloud.database.read('SyncVersions/Urgent')).toBe(SyncVersions.Urgent + 1)
 })
 
-test('an outdated token is replaced; a refusal is told, without the secret', async () => {
+test('an outdated token is replaced, and a repeated refusal is reported', async () => {
   writeCourse(folder, { title: 'Small', words: first })
   const tokens = ['outdated', cloud.ownerToken]
   const approve = async () => true

@@ -85,7 +85,7 @@ test('nothing gets into the journal that a restart can’t read', async () => {
 let cloudProcess: ChildProcess | undefined
 afterAll(() => void cloudProcess?.kill('SIGKILL'))
 
-test('a killed cloud has kept every write that it had confirmed, and says goodbye for its clients', async () => {
+test('a killed cloud has every confirmed write after a restart, and does its clients’ onDisconnect writes', async () => {
   const dataFolder = newFolder()
   const main = path.join(__dirname, 'main.ts')
   const confirmed: string[] = []

@@ -38,13 +38,13 @@ test.each([
   ['ex', /ruta del domingo/],
   ['br', /passeio de domingo vai/],
   ['nl', /Sunday tour/],
-])('who has the app in "%s" reads the news of a community in that language or in English', (locale, said) => {
+])('a user with the app in "%s" gets a community’s news in that language or in English', (locale, said) => {
   cloud.database.write(`users/${locale}`, { user: { Locale: locale }, sponsor: [{ SponsorID: 7 }] })
   const events = Object.values((cloud.database.read(`foreignEvents/${locale}`) as Inbox) ?? {})
   expect(events.map(({ event }) => event.EventValues[0])).toContainEqual(expect.stringMatching(said))
 })
 
-test('in every month to come, players with points stand above a newcomer in the challenge', () => {
+test('the challenge of each of the next twelve months has at least 15 players with points', () => {
   const today = new Date()
   const challenges = cloud.database.read('challengeLeagues') as Record<string, Record<string, { info: object }>>
   for (const months of Object.values(challenges))

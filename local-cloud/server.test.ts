@@ -75,7 +75,7 @@ beforeAll(async () => {
 
 afterAll(() => cloud.close())
 
-test('what no user can change follows the sample data at each start, and nothing else does', async () => {
+test('each start renews shared data from the sample content, and keeps the data of users', async () => {
   const contentFolder = makeContent()
   const dataFolder = path.join(contentFolder, 'data')
   const first = await startCloud({ contentFolder, dataFolder })
@@ -92,7 +92,7 @@ test('what no user can change follows the sample data at each start, and nothing
   await second.close()
 })
 
-test('what its owner uploads outlasts a restart', async () => {
+test('uploaded content survives a restart', async () => {
   const [contentFolder, uploaded] = [makeContent(), newFolder()]
   const dataFolder = path.join(contentFolder, 'data')
   const first = await startCloud({ contentFolder, dataFolder })
@@ -108,7 +108,7 @@ test('what its owner uploads outlasts a restart', async () => {
   await second.close()
 })
 
-test('documents are found by time and by a list of courses; those of a new cloud are new to every device', async () => {
+test('documents can be queried by time and by courses, and get new times in a new cloud', async () => {
   const topics = collection(client.documents, 'Topics')
   const [one] = (await getDocs(query(topics, where('languageTitle', '==', 'EnglishA')))).docs
   const { lastModified } = one.data()
@@ -129,7 +129,7 @@ test('documents are found by time and by a list of courses; those of a new cloud
   })
 })
 
-test('learners upload the photo of their own profile alone, if it isn’t enormous; it comes back byte for byte or in parts', async () => {
+test('users can upload only their own profile photo, of at most 1 MB, and download it whole or in parts', async () => {
   const picture = new Uint8Array([0, 13, 10, 45, 45, 255])
   const own = ref(client.files, `Users/${uid}/profile-picture.jpg`)
   await uploadBytes(own, picture, { contentType: 'image/jpeg' })
@@ -158,7 +158,7 @@ test('learners upload the photo of their own profile alone, if it isn’t enormo
   await expect(getMetadata(own)).rejects.toMatchObject({ code: 'storage/object-not-found' })
 })
 
-test('a word is spoken when it is first asked for', async () => {
+test('askPolly creates the sound of a word', async () => {
   const spoken = ref(client.files, '/pollyAudio/fr/Ça va?.mp3')
   await expect(getMetadata(spoken)).rejects.toMatchObject({ code: 'storage/object-not-found' })
   await fetch(`${cloud.url}/askPolly?word=${encodeURIComponent('Ça va?')}&lang=fr&sex=w`)
@@ -167,7 +167,7 @@ test('a word is spoken when it is first asked for', async () => {
   expect((await sound.arrayBuffer()).byteLength).toBeGreaterThan(1000)
 })
 
-test('media are handed out under signed addresses, a playlist with its pieces', async () => {
+test('media get signed addresses, and so do the parts of a playlist', async () => {
   const sign = (name: string, data: object) =>
     httpsCallable<object, Record<string, string>>(client.functions, name)(data)
   const { signedUrl } = (await sign('getSignedUrlFromApp', { path: 'Words/a.json' })).data
@@ -181,7 +181,7 @@ test('media are handed out under signed addresses, a playlist with its pieces', 
   expect(playlist).toMatch(new RegExp(`^#EXTM3U\n.*URI="${address('key')}"\n#EXTINF:9,\n${address('part%201.ts')}\n$`))
 })
 
-test('a push that would go out can be read', async () => {
+test('the outbox shows push notifications', async () => {
   const notification = JSON.stringify({ title: 'Zoë <b>', body: 'invites you' })
   const body = JSON.stringify({ message: { token: 'device', data: { notification } } })
   expect((await fetch(`${cloud.url}/sendFcm?token=`, { method: 'POST', body })).status).toBe(200)
@@ -229,7 +229,7 @@ test('the dictionary finds words by their beginnings, the whole word first, and 
   expect((await askDictionary('images', { fileId: '../../secret.txt' })).status).toBe(404)
 })
 
-test('the app is served at every address without a file ending, its unchanging files for good', async () => {
+test('the app is served at every address without a file extension, and browsers keep its unchanging files', async () => {
   const page = await fetch(`${cloud.url}/some/route`)
   expect([await page.text(), page.headers.get('Cache-Control')]).toEqual(['<!doctype html>', 'no-cache'])
   const script = await fetch(`${cloud.url}/_expo/static/js/web/index-${'a'.repeat(32)}.js`)
@@ -284,14 +284,14 @@ describe('a malformed or hostile request gets an error, and the cloud goes on', 
   const deep = `${'{"a":'.repeat(5000)}1${'}'.repeat(5000)}`
   test.each([
     ['no JSON', '{'],
-    ['nothing', 'null'],
-    ['a path that is none', request('p', { p: { a: 1 }, d: 1 })],
-    ['a key that leaves its place', request('m', { p: `/publicInformation`, d: { '../users/x': 1 } })],
+    ['null', 'null'],
+    ['an invalid path', request('p', { p: { a: 1 }, d: 1 })],
+    ['a key with “../”', request('m', { p: `/publicInformation`, d: { '../users/x': 1 } })],
     ['a value too deep', `{"t":"d","d":{"r":1,"a":"p","b":{"p":"/x","d":${deep}}}}`],
     ['an unknown action', request('constructor', {})],
-    ['a query that is none', request('q', { p: '/Words', q: 7, t: 1, h: '' })],
-    ['a last will without the right to it', request('o', { p: '/users/x', d: 1 })],
-    ['a last will taken back where none can be', request('oc', { p: 'a.b' })],
+    ['an invalid query', request('q', { p: '/Words', q: 7, t: 1, h: '' })],
+    ['an onDisconnect write without the right to it', request('o', { p: '/users/x', d: 1 })],
+    ['the end of onDisconnect writes at an invalid path', request('oc', { p: 'a.b' })],
     ['a forged token', request('auth', { cred: 'eyJhbGciOiJub25lIn0.eyJzdWIiOiJ4In0.' })],
   ])('to the database: %s', async (_, message) => {
     const socket = new WebSocket(`ws://127.0.0.1:${cloud.port}/.ws?v=5&ns=x`)

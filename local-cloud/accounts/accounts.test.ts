@@ -51,11 +51,11 @@ const refusals: [string, () => Promise<unknown>][] = [
   ['auth/invalid-credential', () => signInWithCredential(auth, GoogleAuthProvider.credential('made up'))],
 ]
 
-test.each(refusals)('%s', async (code, attempt) => {
+test.each(refusals)('a wrong sign-in, registration or reset fails with %s', async (code, attempt) => {
   await expect(attempt()).rejects.toMatchObject({ code })
 })
 
-test('an account that was made without registering becomes one with a mail address of its own', async () => {
+test('a generated account can change its mail address and password, but only soon after a sign-in', async () => {
   const { user } = await createUserWithEmailAndPassword(auth, 'generated@example.com', 'secret')
   const others = cloud.connect()
   await signInWithEmailAndPassword(others.auth, 'generated@example.com', 'secret')
@@ -82,7 +82,7 @@ test('an account that was made without registering becomes one with a mail addre
   })
 })
 
-test('a Google account is added to an account, signs in to it, and belongs to no other', async () => {
+test('a Google account can be linked to one account only, and signs in to it', async () => {
   const { user } = await signInAnonymously(auth)
   await linkWithCredential(user, google('7', 'zoe@example.com'))
   expect(user).toMatchObject({ email: 'zoe@example.com', isAnonymous: false })

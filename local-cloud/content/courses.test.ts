@@ -58,7 +58,7 @@ function install({ language, title }: Course) {
   return { words, files: new Set([ImagesPath, SoundsPath].flatMap(namesIn)), number }
 }
 
-test.each(courses.map((course) => [keyOf(course), course] as const))('%s arrives complete', (_, course) => {
+test.each(courses.map((course) => [keyOf(course), course] as const))('the course %s is complete', (_, course) => {
   const { words, files, number } = install(course)
   expect(number).toBe(course.version)
   expect(words).toHaveLength(course.items)
@@ -84,7 +84,7 @@ test.each(courses.map((course) => [keyOf(course), course] as const))('%s arrives
   expect(faults).toEqual([])
 })
 
-test('archives in parts hold what the complete ones hold', () => {
+test('the packages of a course have the same files as its complete archives', () => {
   const parts = courses.flatMap(({ language, title }) => {
     const { current } = tree.Words[language][title].Versions
     return current.PackageImagesPaths ? [current as Version] : []

@@ -7,7 +7,7 @@ import { moveTimes, readContent } from './readContent'
 
 const DAY = 24 * 60 * 60 * 1000
 
-test('what the sample people did moves with the day, sessions to local midnights', () => {
+test('moveTimes moves the times of sample users up to the present day, and sessions to local midnight', () => {
   const now = new Date(2030, 0, 5, 17, 30)
   const written = Date.UTC(2021, 1, 12)
   expect(
@@ -18,7 +18,7 @@ test('what the sample people did moves with the day, sessions to local midnights
   })
 })
 
-test('the content is read whole, and nothing but people moves', () => {
+test('readContent moves the times of sample users, but not those of courses', () => {
   const { database, accounts, documents } = readContent(__dirname, new Date(2030, 0, 5))
   const users = database.users as Record<string, { user: { OnboardingTimestamp: number } }>
   const owners = Object.keys({ ...users, ...(database.registrations as object) })
@@ -27,7 +27,7 @@ test('the content is read whole, and nothing but people moves', () => {
   expect(documents.Courses.DeutschBeginner).toMatchObject({ version: 3.7, lastModified: 1613129850486 })
 })
 
-test('texts that came with a copy of the folder make way for those of the app', () => {
+test('packTexts replaces another checkout’s archive of texts, and leaves an up-to-date one alone', () => {
   const folder = newFolder()
   const archive = path.join(folder, 'Translations/texts.zip')
   fs.mkdirSync(path.dirname(archive))

@@ -57,7 +57,7 @@ beforeAll(async () => {
 
 afterAll(() => cloud.close())
 
-test('others see a write at once, several paths of one update together', async () => {
+test('listeners hear of each write once, even if it changes several paths', async () => {
   const seen: unknown[] = []
   // The SDK sends it in pieces.
   const long = 'ö'.repeat(50_000)
@@ -79,14 +79,14 @@ describe('queries', () => {
     d: { score: true },
   }
   const cases: [string, QueryConstraint[], string[]][] = [
-    ['by child: nothing, truth, numbers, texts', [orderByChild('score')], ['e', 'd', '2', 'c', 'a', '10']],
-    ['equal', [orderByChild('score'), equalTo(2)], ['2', 'c']],
-    ['a range', [orderByChild('score'), startAt(2), endAt(3)], ['2', 'c', 'a']],
-    ['a range without its ends', [orderByChild('score'), startAfter(2), endBefore('x')], ['a']],
-    ['the last ones', [orderByChild('score'), limitToLast(2)], ['a', '10']],
-    ['the first ones from a value on', [orderByChild('score'), startAt(2), limitToFirst(1)], ['2']],
-    ['by key: whole numbers, then texts', [orderByKey(), startAt('10'), limitToFirst(3)], ['10', 'a', 'c']],
-    ['without an order', [limitToLast(1)], ['e']],
+    ['sort by child: nothing, booleans, numbers, strings', [orderByChild('score')], ['e', 'd', '2', 'c', 'a', '10']],
+    ['find equal values', [orderByChild('score'), equalTo(2)], ['2', 'c']],
+    ['find a range', [orderByChild('score'), startAt(2), endAt(3)], ['2', 'c', 'a']],
+    ['find a range without its ends', [orderByChild('score'), startAfter(2), endBefore('x')], ['a']],
+    ['return the last entries', [orderByChild('score'), limitToLast(2)], ['a', '10']],
+    ['return the first entries from a value on', [orderByChild('score'), startAt(2), limitToFirst(1)], ['2']],
+    ['sort by key: whole numbers, then strings', [orderByKey(), startAt('10'), limitToFirst(3)], ['10', 'a', 'c']],
+    ['sort by key if no order is given', [limitToLast(1)], ['e']],
   ]
 
   test.each(cases)('%s', async (_, constraints, expected) => {
@@ -97,7 +97,7 @@ describe('queries', () => {
     expect(keys).toEqual(expected)
   })
 
-  test('a limited list is filled up when one of its entries goes', async () => {
+  test('fill up a limited list when one of its entries is removed', async () => {
     cloud.database.write(list, { a: { score: 1 }, b: { score: 2 }, c: { score: 3 }, d: { score: 4 } })
     const best = query(ref(ben.database, list), orderByChild('score'), limitToLast(2))
     const events: string[] = []
@@ -123,7 +123,7 @@ test('of a hundred transactions on one counter, from fifty devices, none is lost
   expect(cloud.database.read(`${own}/counter`)).toBe(100)
 })
 
-test('what was left for the end of a connection is written with the server’s time', async () => {
+test('onDisconnect writes are done when the connection ends, with the server’s time', async () => {
   const { auth, database } = cloud.connect()
   const { user } = await createUserWithEmailAndPassword(auth, 'leaving@example.com', 'secret')
   const online = `users/${user.uid}/user`

@@ -3,7 +3,7 @@ import { Outbox } from '../Outbox'
 import { newFolder } from '../testFolder'
 import { MailList } from './MailList'
 
-test('with a key, requests go on to the service, for the given address alone', async () => {
+test('MailList passes requests on to the service when it has a key, for the given address only', async () => {
   const folder = newFolder()
   Object.assign(process.env, { SENDINBLUE_API_URL: 'https://mails.test/', SENDINBLUE_API_KEY: 'key' })
   const answers = [new Response('{"id":5}', { status: 201 }), new Response(null, { status: 204 })]

@@ -15,7 +15,7 @@ const namedByTheApp = filesBelow('src')
   .flatMap((file) => [...readFileSync(join(root, file), 'utf8').matchAll(/['"](?:\.\.\/)+(assets\/[^'"]+)['"]/g)])
   .map(([, file]) => file)
 
-test('every name has its file, and the app names nothing that is missing', () => {
+test('every picture, animation and sound that the app names has its file', () => {
   expect(namedByTheApp.length).toBeGreaterThan(50)
   const wanted = new Set([...NAMES.map((name) => `assets/${name}`), ...namedByTheApp])
   expect([...wanted].filter((file) => !size(file))).toEqual([])

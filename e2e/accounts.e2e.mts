@@ -64,7 +64,7 @@ test('a wrong password and an unknown address are explained, and the form keeps 
   await page.getByText('Choose a language to learn').waitFor()
 })
 
-test('after a login over a line that dies, the courses come once it is alive', async () => {
+test('a login whose connection dies loads the courses once it is back', async () => {
   const page = await app.open()
   const line = await makeMortal(page)
   await page.reload()
@@ -86,7 +86,7 @@ test('after a login over a line that dies, the courses come once it is alive', a
   await page.getByRole('tablist').waitFor()
 })
 
-test('a mail leads to a new password', async () => {
+test('the link in a reset mail sets a new password', async () => {
   const page = await openLogin()
   await press(page, 'Reset Password')
   await mailField(page).fill('ben@quorvo.example')
@@ -106,7 +106,7 @@ test('a mail leads to a new password', async () => {
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
 })
 
-test('whoever registers with an address that has an account can log in with it', async () => {
+test('registering with the address of another account leads to its login', async () => {
   const page = await app.open()
   await signIn(page, david)
   await register(page, anna.email, anna.password)
@@ -139,7 +139,7 @@ test('an anonymous account becomes a mail account and keeps its id', async () =>
   await page.getByRole('tablist').waitFor({ timeout: 60_000 })
 })
 
-test('after a change of password elsewhere the login opens with the address, and the list is a way back', async () => {
+test('a password that was changed elsewhere opens the login, and going back shows the list of users', async () => {
   const page = await app.open()
   const cloud = `${app.url()}/identitytoolkit.googleapis.com/v1/accounts`
   const post = async (action: string, body: object) =>
@@ -192,7 +192,7 @@ test('a registration that breaks off between address and password is finished by
   assert.equal(await accountOf(address, password), id)
 })
 
-test('who has never registered loses everything with the device’s learner: that is asked, and needs a connection', async () => {
+test('deleting an unregistered user needs a connection, and also deletes the account', async () => {
   const { id, ...visitor } = await makeVisitor('dina')
   const page = await app.open()
   await signIn(page, visitor)

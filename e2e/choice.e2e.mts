@@ -24,7 +24,7 @@ test('a word is found among four; after the right choice no other one counts', a
   await reported(page, 'wrong, right, completed')
 })
 
-test('where one answer ends the card, the right option lights up before a wrong one is reported', async () => {
+test('where one answer ends the card, a wrong one is reported after a second', async () => {
   const page = await play('type=1&silent&rest&mode=oneShot&word=apple')
   const right = button(page, 'der Apfel')
   await right.waitFor()

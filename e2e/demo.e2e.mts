@@ -11,7 +11,7 @@ const rows: { Word: string; Package: number; Transen: string }[] = JSON.parse(
   readFileSync('local-cloud/content/files/Words/Deutsch/Beginner.json', 'utf8'),
 )
 
-test('without signing in, an exercise is tried with a whole package; what was wrong comes again', async () => {
+test('the demo plays a whole package of words without an account, and repeats the wrong ones', async () => {
   const page = await app.openAs(anna)
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const choose = async (list: string, option: string) => {

@@ -33,7 +33,7 @@ async function openSense(page: Page, word: string, meaning: string) {
 
 const chip = (page: Page, language: string) => page.getByLabel(`Remove from practice: ${language}`)
 
-test('a word is looked up, heard and learnt; another device has it, and loses it with the first', async () => {
+test('a word from the dictionary can be trained, and removed on another device', async () => {
   const page = await openDictionary()
   await openSense(page, 'penguin', 'Pinguin')
   await button(page, 'Play').click()
@@ -75,7 +75,7 @@ test('a word is looked up, heard and learnt; another device has it, and loses it
   await button(page, 'Add to practice').waitFor()
 })
 
-test('of two meanings of a word in the course, the removed one leaves the flag of the other', async () => {
+test('removing one of two meanings keeps the word’s flag in the dictionary', async () => {
   const page = await openDictionary()
   for (const meaning of ['Ufer', 'Reihe']) {
     await openSense(page, 'bank', meaning)
@@ -129,7 +129,7 @@ test('a text from another app opens its only meaning; what is added there is in 
   await button(page, /^English Personal/).waitFor()
 })
 
-test('another language of the app is searched at once; a glossary without it says which ones it has', async () => {
+test('a new language of the app is searched at once, and a glossary without it lists its own languages', async () => {
   const page = await openDictionary()
   await openTab(page, 'Profile')
   for (const name of ['Settings', 'Profile', 'English', 'Français', 'Yes']) await button(page, name).click()

@@ -28,7 +28,7 @@ test('a solved card turns, and only a long drag throws it out', async () => {
   await button(page, 'Right').waitFor()
 })
 
-test('a card fills the screen also where the phone lay on its side when the app was opened', async () => {
+test('a card fills the screen after the window has become higher', async () => {
   const page = await play('type=0&word=apple&silent')
   const next = button(page, 'Next')
   await next.waitFor()
@@ -39,7 +39,7 @@ test('a card fills the screen also where the phone lay on its side when the app 
   })
 })
 
-test('what others drag is solved by keys alone', async () => {
+test('exercises with dragging can be solved by keyboard alone', async () => {
   const page = await play('type=6&word=apple&silent')
   const focused = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? '')
   const press = (key: string) => page.keyboard.press(key)
@@ -81,7 +81,7 @@ test('a word is dragged onto its picture, also where the app has only the middle
   await meaning.waitFor({ state: 'detached' })
 })
 
-test('who doesn’t see the picture that asks is told what it means, and never the answer', async () => {
+test('a picture that asks for a word is labelled with its translation, not with the answer', async () => {
   for (const type of ['19', '22', '23']) {
     const page = await play(`type=${type}&word=apple&silent`)
     await page.getByRole('img', { name: 'der Apfel', exact: true }).waitFor()
@@ -143,7 +143,7 @@ test('all keys of a long text are on the screen', async () => {
   }
 })
 
-test('the letter that comes next stands out, and moves only where motion disturbs nobody', async () => {
+test('the hint raises the next letter, and moves it only without `prefers-reduced-motion`', async () => {
   const page = await play('type=15&word=apple&silent')
   const key = button(page, 'a').locator('..')
   const heights = async () => {
@@ -164,7 +164,7 @@ test('the letter that comes next stands out, and moves only where motion disturb
   })
 })
 
-test('a word is introduced with its own picture; without files its places stay empty and the card goes on', async () => {
+test('a new word shows its own picture, and a card whose files are missing can still be completed', async () => {
   const page = await play('type=0&word=apple')
   const picture = page.locator('img')
   await picture.waitFor()

@@ -45,7 +45,7 @@ test('a sponsor’s message comes into the open feed, counts until it is seen, a
   assert.equal(app.database().read(`foreignEvents/${anna.uid}`), null)
 })
 
-test('what waited pops up one after the other, and the answer to a friend comes in the friend’s language', async () => {
+test('waiting popups can all be answered, and a friend is notified in their own language', async () => {
   assert.ok(finn)
   app.database().write(`users/${ben.uid}/notificationTokens`, ['Ben’s phone'])
   const page = await app.open()

@@ -25,7 +25,7 @@ const openProfile = (page: Page) => page.getByRole('tab').last().click()
 /** Friends who play every day have their streak behind the name. */
 const person = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).first()
 
-test('a shared link makes friends of two people at once, and once', async () => {
+test('a shared link makes two users friends at once, and opening it again changes nothing', async () => {
   const before = friendsOf(anna)
   const page = await app.openAs(anna)
   await openProfile(page)
@@ -55,7 +55,7 @@ test('a shared link makes friends of two people at once, and once', async () => 
   assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
 })
 
-test('who asks somebody whose app is closed becomes a friend when they are back, and they play', async () => {
+test('a friend request is shown when the other user opens the app, and the new friends can play a match', async () => {
   const asking = await app.openAs(ben)
   await openProfile(asking)
   await person(asking, 'Anna').click()
@@ -125,7 +125,7 @@ const takesFirstPress = (page: Page, label: string) =>
     }
   }, label)
 
-test('a request that comes during a training waits for its end, and takes no press that was meant for the home', async () => {
+test('a friend request during a training waits for its end, and ignores a press meant for the home', async () => {
   const page = await app.openAs(anna)
   const question = page.getByText('Finn wants to add you as a friend.')
   await press(page, 'BUTTON__REPEAT_WORDS')
@@ -145,7 +145,7 @@ test('a request that comes during a training waits for its end, and takes no pre
   await until(() => !app.database().read(`foreignEvents/${anna.uid}`))
 })
 
-test('a request that comes without a connection is there with the next one, on each device until one has the answer', async () => {
+test('a friend request that was missed offline shows later, on each device until one has answered it', async () => {
   const page = await app.openAs(anna)
   const question = page.getByText('Gina wants to add you as a friend.')
   await page.context().setOffline(true)

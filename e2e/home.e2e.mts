@@ -21,7 +21,7 @@ async function startAgainUntil(page: Page, shown: Locator) {
   assert.fail(`No start has shown ${shown}`)
 }
 
-test('another course is chosen, walked from its topics to its words, and still there after a reload; the back key leaves', async () => {
+test('another course can be chosen and stays after a reload, and the back key leaves the app', async () => {
   const page = await app.open()
   const foreign: string[] = []
   page.context().on('request', (request) => {
@@ -118,7 +118,7 @@ test('a known word is read on its card, switched off and switched on again', asy
   assert.equal(countOff('Deutsch/Beginner'), 0)
 })
 
-test('the link of a match leads into it, once', async () => {
+test('a match link lets the user join the match', async () => {
   const page = await app.openAs(david)
   await page.goto('/?matchID=-QvSampleMatch&eventPairKey=-QvSampleInvitation')
   await page.getByText('Ben', { exact: true }).first().waitFor()
@@ -162,7 +162,7 @@ test('new terms and then a new privacy text are asked for, each until it is answ
   app.database().write('SyncVersions', versions)
 })
 
-test('a screen that was left leaves nothing behind on the page', async () => {
+test('leaving a screen leaks no elements or listeners', async () => {
   const page = await app.openAs(anna)
   await waitForFiles(page)
   const start = page.getByRole('button', { name: 'Repeat words', exact: true })
@@ -205,7 +205,7 @@ test('a course that is deleted in the settings stays away', async () => {
   await page.getByRole('button', { name: /^Choose a course/ }).waitFor()
 })
 
-test('whose community has ended chooses another one', async () => {
+test('a user whose sponsor has left can choose another one', async () => {
   const page = await app.openAs(anna)
   // Without its file, the list of communities comes from the database.
   app.database().write('SyncVersions/Communities', 'gone')

@@ -36,7 +36,7 @@ const rowOf = (page: Page, { name }: Account) => button(page, new RegExp(`\\d+\\
 const pointsOf = async (page: Page, player: Account) =>
   Number((await rowOf(page, player).innerText()).match(/\d+$/)?.[0])
 
-test('after a match between strangers, both tables show what it was worth', async () => {
+test('after a match between strangers, the challenge and the league show the new points', async () => {
   const players = [
     { ...anna, name: 'Anna' },
     { ...david, name: 'David' },
@@ -97,7 +97,7 @@ test('after a match between strangers, both tables show what it was worth', asyn
   }
 })
 
-test('without a connection every table says so and leads back, and comes with the connection', async () => {
+test('without a connection, every table shows an error and can be left', async () => {
   const page = await app.openAs(anna)
   let isReachable = false
   await page.context().routeWebSocket(/\/\.ws/, (socket) => (isReachable ? socket.connectToServer() : socket.close()))
@@ -128,7 +128,7 @@ test('without a connection every table says so and leads back, and comes with th
   await button(page, /\d+\.\s*Anna/).waitFor()
 })
 
-test('a page that stays open follows the others, and over the month’s end goes on with the new month', async () => {
+test('an open match tab follows other players’ scores, and switches to the new month', async () => {
   const page = await app.openAs(anna)
   await openMatches(page)
   const now = new Date()
@@ -148,7 +148,7 @@ test('a page that stays open follows the others, and over the month’s end goes
   await until(() => challenge(anna, month(1)))
 })
 
-test('a table that can’t come over a line that is open but dead says so, and comes once the line is alive', async () => {
+test('a table shows an error over a dead connection, and loads once it is back', async () => {
   const page = await app.openAs(anna)
   const line = await makeMortal(page)
   await page.reload()

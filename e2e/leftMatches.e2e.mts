@@ -8,7 +8,7 @@ const app = serveApp()
 const { makeLearner, makeMatch, open, sidesOf, totalOf, isPast, checkResult } = matchesOf(app)
 const { MS_TIME_TO_END_FIRST_HALF, MS_TIME_TO_END_HALF_TIME, MS_TIME_TO_END_MATCH } = GameConstants
 
-test('who restarts the app in the first half plays on, after new terms, too; who closes it in the second gets the result at the next start, and so does the other', async () => {
+test('a match goes on after a reload in the first half, and both players get a result if one leaves in the second', async () => {
   const [olga, paul] = [await makeLearner('Olga'), await makeLearner('Paul')]
   const before = { [olga.uid]: totalOf(olga.uid), [paul.uid]: totalOf(paul.uid) }
   const [one, other] = await Promise.all([open(olga), open(paul)])

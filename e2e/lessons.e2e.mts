@@ -51,7 +51,7 @@ const isPlaying = (page: Page, isSo: boolean) =>
 const countDone = () =>
   Object.keys((app.database().read(`users/${ben.uid}/subtopicProgress`) as object | null) ?? {}).length
 
-test('a film comes with the connection, and waits while one of its words is translated; its text can be read in both languages', async () => {
+test('a film plays once there is a connection, and pauses while a word is translated', async () => {
   const lesson = await openLesson('Kennenlernen', 'Meine Familie', { offline: true })
   const { page, word, button } = lesson
   await page.getByText(word('ALERT__NO_CONNECTION_MESSAGE')).first().waitFor()
@@ -121,14 +121,14 @@ test('a film comes with the connection, and waits while one of its words is tran
   await until(() => countDone() === 1)
 })
 
-test('a film begins while its text hangs, and its other text comes', async () => {
+test('a film starts even if its text doesn’t load, and the text in the other language shows', async () => {
   const { page } = await openLesson('Kennenlernen', 'Meine Familie', { hanging: /en\.srt\?alt=media/ })
   await isPlaying(page, true)
   await page.getByRole('switch').click()
   await page.getByText('Mutter', { exact: true }).waitFor()
 })
 
-test('words of an article are translated; closing it is asked for, and its result leads back to it', async () => {
+test('words of an article can be translated, and its result leads back to the article', async () => {
   const lesson = await openLesson('Essen und Trinken', 'Ein englisches Frühstück')
   const { page, word, button } = lesson
   await button('breakfast.').click()
@@ -150,7 +150,7 @@ test('words of an article are translated; closing it is asked for, and its resul
   await finish('Gelesene Artikel: 1', lesson)
 })
 
-test('an exercise lesson is tried again; what it is better by counts once', async () => {
+test('repeating an exercise lesson adds only the points by which the result is better', async () => {
   const scoreOf = () => (app.database().read(`users/${ben.uid}/statistics`) as { Score: number }).Score
   const before = scoreOf()
   const lesson = await openLesson('Essen und Trinken', 'Was steht auf der Karte?')

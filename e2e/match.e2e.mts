@@ -36,7 +36,7 @@ const matchOf = (uid: string) => {
   return matches.filter(([, { match }]) => match.homeUser?.userID === uid).at(-1)?.[0]
 }
 
-test('a friend link leads to a match, whose result is the same everywhere, and to the question for another', async () => {
+test('a friend link leads to a match with the same result on both devices, and to a rematch', async () => {
   const before = { [anna.uid]: totalOf(anna.uid), [david.uid]: totalOf(david.uid) }
   const [one, other] = await Promise.all([open(david), open(anna)])
   const friend = Buffer.from(JSON.stringify({ name: 'Anna', character: '114-w-0', score: 1, timePlayed: 1 }))
@@ -57,7 +57,7 @@ test('a friend link leads to a match, whose result is the same everywhere, and t
   await other.getByText('You were challenged to a rematch.').waitFor()
 })
 
-test('strangers meet by a match link, answer each other and play again', async () => {
+test('strangers who meet by a match link can play, send emojis and ask for a rematch', async () => {
   const [mila, noah] = [await makeLearner('Mila'), await makeLearner('Noah')]
   const before = { [mila.uid]: totalOf(mila.uid), [noah.uid]: totalOf(noah.uid) }
   const [one, other] = await Promise.all([open(mila), open(noah)])

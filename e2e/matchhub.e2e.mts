@@ -23,7 +23,7 @@ async function leaveLobby(page: Page) {
 const waitForQueue = ({ uid }: { uid: string }, isThere: boolean) =>
   until(() => Boolean(app.database().read(`matchMakingV2/${uid}`)) === isThere)
 
-test('who is alone gets a bot, also after a search that was cancelled', async () => {
+test('a user who finds no opponent gets a bot, even after a cancelled search', async () => {
   const page = await app.openAs(anna)
   await page.getByRole('tab').nth(2).click()
   await setSearchSecond(page, 10_000)

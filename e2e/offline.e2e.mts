@@ -147,7 +147,7 @@ test('a new version takes the old one’s place only as a whole, and nobody wait
   await until(async () => (await storedBy(page)).scripts.join() === '2')
 })
 
-test('who has only looked in gets the newest version at the second try, also on a slow line', async () => {
+test('after a short first visit, a second try loads the newest version, even on a slow connection', async () => {
   const line = await openWay()
   const page = await lookIn(line)
   Object.assign(line.way, { version: 2, isSlow: true })

@@ -141,7 +141,7 @@ test('when the cloud answers only after ten seconds, the second try goes on with
   assert.ok(hasCourse())
 })
 
-test('who chooses Arabic is offered a restart, after which the app reads from right to left', async () => {
+test('choosing Arabic offers a restart, after which the app reads from right to left', async () => {
   const page = await app.open()
   await press(page, "I'm new here")
   // The language of the app stands above those to learn.

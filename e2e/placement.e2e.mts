@@ -70,7 +70,7 @@ async function play(page: Page, word: Words) {
   return score
 }
 
-test('a test ends with its last question, and its score leads to a course, which starts', async () => {
+test('a placement test ends with its last question, and recommends a course that can be started', async () => {
   const { page, word } = await openOffer({ duration: 600 })
   await simplify(page)
   await beginTest(page, word)
@@ -81,14 +81,14 @@ test('a test ends with its last question, and its score leads to a course, which
   await page.getByText('Kora!').waitFor()
 })
 
-test('who knows nothing yet begins with the first course', async () => {
+test('a placement test without right answers recommends the first course', async () => {
   const { page, word } = await openOffer({ duration: 3 })
   await beginTest(page, word)
   await page.getByText(word('DESCRIPTION_ONBOARDING__YOUR_RECOMMENDED_COURSE')).waitFor()
   await page.getByText('Englisch Anfänger').waitFor()
 })
 
-test('leaving, being offline and a score without a course each have a way out', async () => {
+test('a placement test that is left, fails or finds no course still leads to the choice of courses', async () => {
   const { page, word } = await openOffer({ startpoints: [5, 8], duration: 600 })
   const question = page.locator('img[src*="/English/Testing/"]')
   const running = page.getByText(word('MESSAGE_MATCH__GET READY!')).or(question).first()

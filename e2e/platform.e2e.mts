@@ -26,7 +26,7 @@ before(async () => {
   page = await pages.open()
 })
 
-test('entries of many MB are kept, and other windows learn of them', async () => {
+test('the key-value store keeps entries of many MB, and tells other windows about changes', async () => {
   const other = await pages.open()
   const changed = other.evaluate(() => new Promise((resolve) => platform.keyValueStore.onForeignChange(resolve)))
   await page.evaluate(() => platform.keyValueStore.setItem('words', 'ü'.repeat(10_000_000)))
@@ -90,10 +90,10 @@ async function unpackPictures(device: Page) {
 
 test('an unpacked picture has an address, and an archive that leaves its folder is refused', () => unpackPictures(page))
 
-test('so it is where a browser lets no worker serve the files', async () =>
+test('unpacked pictures also work without a service worker', async () =>
   unpackPictures(await pages.openElsewhere({ serviceWorkers: 'block' })))
 
-test('a browser that tells and stores less takes files and credentials, and says what it can’t do', async () => {
+test('files and credentials can be stored in a private window, or without an estimate of the space', async () => {
   const device = await pages.openElsewhere()
   const told = await device.evaluate(async () => {
     const { credentials, files, recording } = platform
@@ -161,9 +161,9 @@ test('a download that falls silent or brings a web page is given up, one that go
   assert.deepEqual(results, [24, 'given up', 'given up'])
 })
 
-const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the way back': () => page.goBack() }
+const answers = { 'the Enter key': () => page.keyboard.press('Enter'), 'the back button': () => page.goBack() }
 for (const [name, give] of Object.entries(answers))
-  test(`an alert is answered by ${name}, and not by mistake`, async () => {
+  test(`${name} answers an alert with its cancel button`, async () => {
     const answer = page.evaluate(
       () =>
         new Promise((resolve) => {
@@ -228,7 +228,7 @@ test('a recording whose microphone is taken away ends with an error', async () =
   await device.context().close()
 })
 
-test('the worker shows what is due, whatever becomes of the others, and a tap on it comes to the app, also to one that was closed', async () => {
+test('the service worker shows due notifications, and a tap on one reaches the app even if it was closed', async () => {
   const device = await pages.openElsewhere({ permissions: ['notifications'] })
   const tapped = device.evaluate(async () => {
     const { setInterval } = window

@@ -85,7 +85,7 @@ test('a link in a language with another direction is followed after the restart'
   await findTabs(page)
 })
 
-test('the back key leads from a login that is at work to its page, whatever still comes of it', async () => {
+test('the back key cancels a login in progress, and a late answer changes nothing', async () => {
   const page = await app.open()
   let answer = () => {}
   await page.route(/signInWithPassword/, async (route) => {
@@ -123,7 +123,7 @@ test('an account of the other edition is turned away once, and the login page st
   await findTabs(page)
 })
 
-test('the login page stands before the app, which goes on with what was done there; links and learners skip it', async () => {
+test('the login page works before the app has loaded, and is skipped by links and signed-in users', async () => {
   // One would bring the app's code past the test.
   const page = await app.open({ serviceWorkers: 'block' })
   await findLogin(page)
@@ -163,7 +163,7 @@ async function swipeJerseys(page: Page) {
   await page.waitForFunction((jersey) => jersey?.getAttribute('aria-checked') === 'false', before)
 }
 
-test('whoever has no company gets to know the app in the open community; so does the next one', async () => {
+test('users without a company can start in the open community, one after the other', async () => {
   const page = await app.open()
   const word = await wordsOf(page)
   const begin = async (name: string) => {
@@ -195,7 +195,7 @@ test('whoever has no company gets to know the app in the open community; so does
   await findTabs(page)
 })
 
-test('whose community has closed logs in again, and goes on in the open one with all courses', async () => {
+test('a user whose community has closed can log in again and continue in the open one', async () => {
   const page = await app.open()
   await logIn(page, 'clara')
   await findTabs(page)

@@ -139,7 +139,7 @@ test('a photo of the camera is the new picture', async () => {
   await seesPicture(page, new RegExp(`^${ben.uid}.*\\.jpg$`))
 })
 
-test('whose sponsor has left chooses another one, and is home again in its colour and jersey', async () => {
+test('a user whose sponsor has left can choose another one, and gets its colour and jersey', async () => {
   const { uid, ...ben } = account('ben')
   app.database().write(`users/${uid}/user/Locale`, 'en')
   app.database().write(`users/${uid}/sponsor`, [{ SponsorID: 55 }])
@@ -159,7 +159,7 @@ test('whose sponsor has left chooses another one, and is home again in its colou
   await until(() => app.database().read(`users/${uid}/user/Character`) === '114-m-2')
 })
 
-test('the Tab key leads through no tab that was left; a switch stays as it was set; no reminders are offered', async () => {
+test('the Tab key skips the tabs that were left, and a changed switch stays so after a reload', async () => {
   const page = await app.openAs(account('anna'))
   await openProfile(page)
   await page.getByRole('button', { name: 'Settings', exact: true }).focus()
@@ -224,7 +224,7 @@ test('the Enter key leaves what is written to the support as it is', async () =>
   await page.getByText(/^Your request number is/).waitFor()
 })
 
-test('a deletion over a line that breaks goes on, until nothing is left of the account', async () => {
+test('deleting an account succeeds even if the last answer is lost, and leaves nothing in the cloud', async () => {
   const [{ uid, ...ben }, anna] = [account('ben'), account('anna')]
   app.database().write(`users/${uid}/user/Locale`, 'en')
   const ask = async (method: string, body: object) => {

@@ -138,7 +138,7 @@ test('a first start greets, then introduces the app; the next one begins there a
   await page.getByLabel('Password', { exact: true }).waitFor({ timeout: 4500 })
 })
 
-test('a learner signs in, is back in the app after a reload, even offline, and leaves it to the next one', async () => {
+test('a user stays signed in after a reload, even offline, and stays in the list after changing the user', async () => {
   const page = await app.open()
   // Then the browser may throw nothing away any more.
   await page.evaluate(() => {
@@ -170,7 +170,7 @@ test('a learner signs in, is back in the app after a reload, even offline, and l
   await page.getByRole('tablist').waitFor()
 })
 
-test('where a browser has the learner decide what it keeps, that is asked once, and when they come back home', async () => {
+test('a browser is asked once to keep the data, when the user returns to the home', async () => {
   const page = await app.openAs(anna)
   let questions = 0
   await page.exposeFunction('ask', () => void questions++)

@@ -9,7 +9,7 @@ import { button, until } from './steps'
 const app = serveApp({ tellsGoals: true })
 const [anna] = sampleAccounts()
 
-test('what two devices learn, one of them without a connection, both know in the end', async () => {
+test('two devices end with the same progress, even if one of them was offline', async () => {
   const sessionsBefore = statisticsOf(app, anna).SessionsCount
   const [one, other] = await Promise.all([openLearner(app, anna), openLearner(app, anna)])
   const learn = async () => {
@@ -60,7 +60,7 @@ test('what two devices learn, one of them without a connection, both know in the
   }
 })
 
-test('what the browser throws away while the app is open comes back from the cloud, and is not deleted there', async () => {
+test('data that the browser deletes while the app is open is restored from the cloud', async () => {
   const page = await openLearner(app, anna)
   const read = (branch: string) => app.database().read(`users/${anna.uid}/${branch}`)
   const branches = ['statistics', 'userLanguages', 'userLanguagesTopics', 'sponsor', 'sessions']

@@ -18,7 +18,7 @@ testPhone('ios', [
   ...['ExpoNotificationsEmitter.removeListeners', 'ExpoNotificationsHandlerModule.removeListeners'],
 ])
 
-test('a swipe takes no newcomer out of the introduction, and its last step comes again after a sudden end', () =>
+test('a swipe can’t leave the onboarding once a name is asked for, and a restart continues at the last step', () =>
   play('ios', async (phone) => {
     const swipe = () => phone.screen.swipeBack('Onboarding')
     await phone.screen.press("I'm new here")

@@ -97,7 +97,7 @@ async function beginAnew(phone: Phone) {
 
 /** `absent` are the native modules and members that packages ask for, but that this system doesn't have. */
 export function testPhone(system: System, absent: string[]) {
-  test('a learner signs in on a new phone, answers the first cards, and finds everything again', () =>
+  test('a user can sign in, is still there after a restart, and earns stars for the first cards', () =>
     playAsAnna(system, async (phone) => {
       phone.restart()
       await phone.screen.see('Repeat words')
@@ -107,7 +107,7 @@ export function testPhone(system: System, absent: string[]) {
       assert.deepEqual([...phone.missing].sort(), absent.sort())
     }))
 
-  test('who never registered finds everything on a new phone that was filled from a backup, and can play matches', () =>
+  test('an unregistered user restored from a backup has the same courses, and can play matches', () =>
     play(system, async (phone) => {
       await beginAnew(phone)
       // Passwords and sessions are in no backup.
@@ -126,7 +126,7 @@ export function testPhone(system: System, absent: string[]) {
       await phone.screen.press('Find DuzuDuver', () => phone.screen.sees('VS.'))
     }))
 
-  test('others reach the phone at the address that it gets late, until its learner leaves', () =>
+  test('a push token that arrives late is uploaded, and removed when the user logs out', () =>
     playAsAnna(system, async (phone, cloud) => {
       const place = `users/${anna.uid}/notificationTokens`
       const isKnown = () => Object.values(cloud.database.read(place) as object).includes(phone.notifications.pushToken)

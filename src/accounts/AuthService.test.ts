@@ -32,7 +32,7 @@ test('each new account has a long password of its own', async () => {
   expect(passwords[0]).toMatch(/^\S{32}$/)
 })
 
-test('Google joins an anonymous account, which takes its address and keeps its id', async () => {
+test('registerWithGoogle turns the anonymous account into a Google account with the same id', async () => {
   const { service, uid, account } = await anonymousLearner('joining')
   chooseGoogle('zoe@gmail.test')
   const { user, credential } = await service.registerWithGoogle(account)
@@ -70,7 +70,7 @@ test.each([
   await expect(service.signInWithGoogle()).rejects.toMatchObject(failure)
 })
 
-test('an Apple account signs in on every device, but not without the key of the build', async () => {
+test('signInWithApple returns the account of registerWithApple, which throws without `HASH_KEY`', async () => {
   const { service, AuthService, UserModel } = await makeService()
   const key = AuthService.getAppleKey('00-1.ab/c+d')
   expect(key).toBe('00-1.abcd')
@@ -85,7 +85,7 @@ test('an Apple account signs in on every device, but not without the key of the 
   expect(await service.signInWithApple(key)).toMatchObject({ user: { uid: user.uid }, password })
 })
 
-test('without a connection a stored credential gives no account and no failure', async () => {
+test('signInWithCredential returns undefined without a connection, and throws if it is refused', async () => {
   const { service } = await makeService()
   jest
     .spyOn(service.firebaseConnector, 'signInWithCredential')
@@ -96,7 +96,7 @@ test('without a connection a stored credential gives no account and no failure',
   await expect(service.signInWithCredential(credential)).rejects.toEqual({ code: 'auth/invalid-credential' })
 })
 
-test('deletes an account only while it is the one that is signed in', async () => {
+test('deleteCurrentUser deletes an account only while that one is signed in', async () => {
   const { service, user, uid } = await anonymousLearner('leaving')
   const leave = () => service.deleteCurrentUser(user.getProvider(), user.getMail(), user.getPassword(), uid)
   const other = await anonymousLearner('staying')

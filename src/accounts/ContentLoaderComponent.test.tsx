@@ -46,7 +46,7 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   return { contentLoader, watchers, stage, ...ways }
 }
 
-test('new courses: the learner goes on with words and topics, pictures and sounds follow', async () => {
+test('a new course opens once its words and topics are loaded, before its pictures and sounds', async () => {
   const courses = [UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })]
   let finishWords = () => {}
   const words = new Promise<void>((resolve) => {
@@ -71,7 +71,7 @@ test('new courses: the learner goes on with words and topics, pictures and sound
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-test('a loading that fails, even at its very end, says why, can be tried again, and leads to another course', async () => {
+test('a failed download says why, and offers a retry and another course', async () => {
   const { contentLoader, watchers, goOn, pickAnother } = open()
   await settle()
   contentLoader.failure = new Error('The words could not be stored', { cause: new Error('database or disk is full') })
@@ -101,7 +101,7 @@ test('a loading that fails, even at its very end, says why, can be tried again, 
   expect(goOn).toHaveBeenCalledTimes(1)
 })
 
-test('a stage that has gone neither watches nor goes on', async () => {
+test('an unmounted ContentLoaderComponent removes its watchers and opens nothing', async () => {
   const { watchers, goOn, stage } = open()
   await settle()
   act(() => watchers.progress?.(1))

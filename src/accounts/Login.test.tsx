@@ -47,7 +47,7 @@ beforeEach(() => {
   isDeleted.mockResolvedValue(false)
 })
 
-test('signs in by itself only with both an address and a password', async () => {
+test('the login screen signs in by itself only with both an address and a password', async () => {
   await open({ loginMail: credentials.loginMail })
   expect(screen.getByDisplayValue(credentials.loginMail)).toBeTruthy()
   expect(signIn).not.toHaveBeenCalled()
@@ -56,7 +56,7 @@ test('signs in by itself only with both an address and a password', async () => 
   expect(signIn).toHaveBeenCalledWith('mara@quorvo.example', 'secret')
 })
 
-test('takes the blanks out of what is typed, and asks for a whole address', async () => {
+test('the login form removes blanks, and needs a complete address', async () => {
   await open()
   const login = () => screen.getByRole('button', { name: 'Login' })
   fireEvent.changeText(screen.getByLabelText('E-mail address'), ' mara@quorvo ')
@@ -68,7 +68,7 @@ test('takes the blanks out of what is typed, and asks for a whole address', asyn
   expect(signIn).toHaveBeenCalledWith('mara@quorvo.example', 'secret')
 })
 
-test('finds a password with blanks as it was typed, too', async () => {
+test('a password with blanks is tried as typed after it is refused without them', async () => {
   signIn.mockRejectedValueOnce({ code: 'auth/wrong-password' })
   await open({ loginMail: credentials.loginMail, loginPassword: 'my new secret' })
   expect(signIn.mock.calls.map(([, password]) => password)).toEqual(['mynewsecret', 'my new secret'])
@@ -76,7 +76,7 @@ test('finds a password with blanks as it was typed, too', async () => {
   expect(account?.getPassword()).toBe('my new secret')
 })
 
-test('tries nothing without a connection, and says so', async () => {
+test('the login screen shows an error instead of signing in without a connection', async () => {
   await open(credentials, { isConnected: false })
   expect(signIn).not.toHaveBeenCalled()
   expect(jest.mocked(alert).mock.lastCall?.slice(0, 2)).toEqual([
@@ -95,7 +95,7 @@ test.each([
   expect(screen.getByLabelText('Password')).toHaveProp('value', left)
 })
 
-test('whoever has a password, and asks Google instead, finds the address in its place', async () => {
+test('logging in with Google fills in the address if its account has a password', async () => {
   jest.mocked(AuthService.isGoogleAvailable).mockReturnValue(true)
   const inUse = Object.assign(new Error(), { code: 'auth/email-already-in-use', mail: credentials.loginMail })
   jest.mocked(AuthService.prototype.signInWithGoogle).mockRejectedValueOnce(inUse)
@@ -107,7 +107,7 @@ test('whoever has a password, and asks Google instead, finds the address in its 
   expect(screen.getByLabelText('E-mail address')).toHaveProp('value', credentials.loginMail)
 })
 
-test('a sign-in that was cancelled shows and opens nothing over the next one', async () => {
+test('a cancelled sign-in that fails later shows and opens nothing', async () => {
   let fail = (_: unknown) => {}
   jest.mocked(enterAccount).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   jest.mocked(enterAccount).mockReturnValueOnce(new Promise(() => {}))
@@ -123,7 +123,7 @@ test('a sign-in that was cancelled shows and opens nothing over the next one', a
 describe('an account without data', () => {
   beforeEach(() => jest.mocked(enterAccount).mockRejectedValue(noData))
 
-  test('that its owner has deleted goes after its photo, and they may start anew', async () => {
+  test('is deleted after its photo, if the user had deleted their data', async () => {
     isDeleted.mockResolvedValue(true)
     const deletePhoto = jest.mocked(FirebaseStorageService.prototype.deleteFile)
     deletePhoto.mockRejectedValueOnce(new Error('The line is broken'))
@@ -139,14 +139,14 @@ describe('an account without data', () => {
   test.each([
     ['its owner has deleted it', () => isDeleted.mockResolvedValue(undefined)],
     ['a company has prepared it', () => getRegistration.mockRejectedValue(new Error())],
-  ])('stays when nobody knows whether %s', async (_, prepare) => {
+  ])('is kept if the cloud can’t tell whether %s', async (_, prepare) => {
     prepare()
     await open(credentials)
     expect(deleteCurrentUser).not.toHaveBeenCalled()
     expect(alertTitle()).toBe('Error')
   })
 
-  test('goes on to the onboarding when a company has prepared it, which only the edition for professions has', async () => {
+  test('opens the onboarding if a company has prepared it, in the edition for professions only', async () => {
     getRegistration.mockResolvedValue({ companyId: 100_005, languageCode: 'en', validated: 7 })
     const everybody = await open(credentials)
     expect(everybody.navigate).not.toHaveBeenCalled()

@@ -44,7 +44,7 @@ describe('a login', () => {
     expect(users.map((user) => [user.getMail(), user.getPassword(), user.getActive()])).toEqual([[...anna, true]])
   })
 
-  test('knows the names of courses on a device where these are only being installed', async () => {
+  test('waits for the names of courses that are still being installed', async () => {
     const names = { EnglishBeginner: { de: 'Englisch 1' } }
     const initializeCommons = async () => {
       await new Promise((resolve) => setTimeout(resolve, 500))
@@ -56,13 +56,13 @@ describe('a login', () => {
     expect(store.coursesTranslations.DisplayNames).toEqual(names)
   })
 
-  test('brings nothing of an account that belongs to the other edition', async () => {
+  test('stores no user if the account belongs to the other edition', async () => {
     const { signIn, database } = await openDevice()
     expect(await signIn(clara)).toBe('other edition')
     expect(await database.getUsers()).toEqual([])
   })
 
-  test('that ends late leaves the device to whoever has come, or gone, meanwhile', async () => {
+  test('changes nothing if another user has signed in or out meanwhile', async () => {
     const { store, database, signIn, activeUser, beginSignIn } = await openDevice()
     const late = beginSignIn(store)
     await signIn(ben)
@@ -76,7 +76,7 @@ describe('a login', () => {
     expect([store.user.getName(), await activeUser()]).toEqual(['', undefined])
   })
 
-  test('goes on when the app brings the current user up to date meanwhile', async () => {
+  test('succeeds although the current user is synced meanwhile', async () => {
     const { store, signIn, beginSignIn } = await openDevice()
     await signIn(ben)
     const attempt = beginSignIn(store)
@@ -95,7 +95,7 @@ test.each([
   ['t8feldor', {}, [{ SponsorID: 99_999 }], true],
   ['t8feldor', {}, null, false],
 ] as const)(
-  'in the edition %s, an account with %j and sponsors %j is a stranger: %s',
+  'in the edition %s, isWrongAppVersion for %j with sponsors %j returns %s',
   async (FORK, details, sponsors, isWrong) => {
     const { isWrongAppVersion } = await import('./enterAccount')
     const replaced = jest.replaceProperty(AppConfig, 'FORK', FORK)
@@ -104,7 +104,7 @@ test.each([
   },
 )
 
-test('whoever is removed from a device gets their pushes on the others only, and leaves neither own words nor reminders', async () => {
+test('forgetUser removes the user’s push token, own words and reminders from this device only', async () => {
   const { store, database, signIn, auth } = await openDevice()
   await signIn(anna)
   const { user } = store
@@ -133,7 +133,7 @@ test('whoever is removed from a device gets their pushes on the others only, and
   expect((await auth.firebaseConnector.getCurrentUser())?.email).toBe(ben[0])
 })
 
-test('whoever logs out leaves their pushes to their other devices, and nothing of theirs to be seen here', async () => {
+test('logOut ends the user’s pushes on this device, and clears their shared data and standings', async () => {
   const { store, signIn } = await openDevice()
   const { SharedStorageService } = await import('#/core/SharedStorageService')
   await signIn(anna)
@@ -175,7 +175,7 @@ describe('a registration', () => {
   })
 
   test.each(['mail', 'google'])(
-    'by %s that makes a new account reaches the cloud also when the app ends before',
+    'by %s still uploads the points to the new account if the app was closed in between',
     async (way) => {
       const { store, database, auth, signIn, FirebaseDatabaseService } = await openDevice()
       const { takeAccount } = await import('./takeAccount')
@@ -232,7 +232,7 @@ describe('a registration', () => {
     expect(await mails()).toEqual(['nina@example.org', 'nina@example.org'])
   })
 
-  test('ends over a line that is open but dead', async () => {
+  test('fails with a network error if the connection dies', async () => {
     const { store, signIn, FirebaseDatabaseService } = await openDevice()
     const { takeAccount } = await import('./takeAccount')
     await signIn(anna)
@@ -247,7 +247,7 @@ describe('a registration', () => {
     setLineDead(false)
   })
 
-  test('outlives a sync that began before it', async () => {
+  test('keeps its new password when a sync that began earlier ends', async () => {
     let answer = (_device: null) => {}
     const getLatestDeviceId = () =>
       new Promise<null>((resolve) => {

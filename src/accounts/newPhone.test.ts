@@ -72,7 +72,7 @@ async function openPhone() {
   return { store, database, addLearner, describe, FirebaseDatabaseService }
 }
 
-test('who never registered gets all back on a new phone, and nobody else loses anything', async () => {
+test('an unregistered user restored from a backup gets a new account with all data, and other users keep theirs', async () => {
   const { store, database, addLearner, describe, FirebaseDatabaseService } = await openPhone()
   const { AuthService } = await import('./AuthService')
   const { prepareAccount, regainAccount } = await import('./regainAccount')
@@ -127,7 +127,7 @@ test('who never registered gets all back on a new phone, and nobody else loses a
   expect(await prepareAccount(store, await database.getUser(kora.id))).toBe(false)
 })
 
-test('whose phone shares an account that was never registered begins a new one once the other has deleted it, and logs in once it has registered', async () => {
+test('an unregistered account is replaced if another phone has deleted it, and needs a login if that has registered it', async () => {
   const { store, database, addLearner, describe } = await openPhone()
   const { AuthService } = await import('./AuthService')
   const { startWithUser } = await import('./startWithUser')
@@ -159,7 +159,7 @@ test('whose phone shares an account that was never registered begins a new one o
   expect((await database.getUser(noa.id)).getFirebaseId()).toBe(noa.uid)
 })
 
-test('who has deleted the account with another phone, and begun anew under the same address, logs in to the new one; until then, nothing reminds of the training', async () => {
+test('a start asks for the login and cancels reminders if another phone has deleted and recreated the account', async () => {
   const { store, database, addLearner } = await openPhone()
   const { AuthService } = await import('./AuthService')
   const { startWithUser } = await import('./startWithUser')

@@ -53,7 +53,7 @@ test('the first start greets for five seconds, the next one doesn’t', async ()
   expect(await firstLook.greets()).toBe(false)
 })
 
-test('the introduction stands before the app, and only a press leads on from there', async () => {
+test('the introduction stays until the start screen is ready, which then opens only what was pressed', async () => {
   await setItem('welcomeScreenShown', 'true')
   await firstLook.remember(true)
   mockScreens.mockReturnValue(<Text>The start screen</Text>)

@@ -103,7 +103,7 @@ beforeEach(async () => {
   for (const names of ['displayNames', 'languages', 'titles']) await setItem(`translations.courses.${names}`, '{}')
 })
 
-test('the first start introduces the app', async () => {
+test('without users, the start screen offers the onboarding and the login', async () => {
   const { events, navigate } = await open()
   expect(events).toHaveBeenCalledWith('welcome_screen_opened', { number_users: 0 })
   await press("I'm new here")
@@ -112,10 +112,10 @@ test('the first start introduces the app', async () => {
 })
 
 test.each([
-  ['waits with learners who are still there', 'Mara', false, false],
-  ['leaves whoever has gone on alone', 'Mara', true, true],
-  ['leaves newcomers alone, for whom the next screen waits', "I'm new here", false, true],
-])('a start whose data are too old %s', async (_, shown, hasGoneOn, stays) => {
+  ['hides the list of users until it ends', 'Mara', false, false],
+  ['changes nothing after the user has left the screen', 'Mara', true, true],
+  ['doesn’t interrupt new users', "I'm new here", false, true],
+])('an urgent sync at the start %s', async (_, shown, hasGoneOn, stays) => {
   if (shown === 'Mara') await addLearner('Mara')
   const isUrgentSyncNeeded = () => new Promise((resolve) => setTimeout(resolve, 2000, true))
   const syncCommons = () => new Promise((resolve) => setTimeout(resolve, 5000, true))
@@ -128,7 +128,7 @@ test.each([
   expect(screen.getByText(shown)).toBeTruthy()
 })
 
-test('learners of the device are offered, and whoever is chosen goes on', async () => {
+test('the start screen lists the device’s users, and opens the main app for the chosen one', async () => {
   await addLearner('Mara')
   await addLearner('Ben')
   const { navigate, events, store } = await open()
@@ -142,7 +142,7 @@ test('learners of the device are offered, and whoever is chosen goes on', async 
   expect(navigate).toHaveBeenCalledWith('MainAppStack')
 })
 
-test('the last learner who is deleted leaves the introduction', async () => {
+test('deleting the last user of the device shows the introduction', async () => {
   await addLearner('Mara')
   await open()
   fireEvent.press(screen.getByRole('button', { name: 'Delete Mara' }))
@@ -157,13 +157,13 @@ test('the last learner who is deleted leaves the introduction', async () => {
   expect(screen.getByText("I'm new here")).toBeTruthy()
 })
 
-test('a device that refuses to store anything says so, and doesn’t only look like a new one', async () => {
+test('the start screen shows an error if the device can’t store anything', async () => {
   jest.spyOn(LocalDatabaseService.prototype, 'clearUsersTable').mockRejectedValueOnce(new Error('No storage'))
   await open()
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('Error')
 })
 
-test('a learner who is connected but reaches nobody waits for no sign-in; the cloud’s late answer still counts', async () => {
+test('the main app opens before the cloud answers, and loads the user’s changes once it does', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   const [mara] = await database.getUsers()
   let answer = (_entry: string) => {}
@@ -188,13 +188,13 @@ test('a learner who is connected but reaches nobody waits for no sign-in; the cl
   expect([store.user.getName(), content.loadCoursesAndWords.mock.calls.length]).toEqual(['Mara of the other phone', 2])
 })
 
-test('a cloud that can’t even be asked keeps nobody out', async () => {
+test('the main app opens even if the request to the cloud throws', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   const { navigate } = await open({ commons: { getRemoteEntry: () => Promise.reject(new Error('no code for it')) } })
   expect(navigate.mock.calls).toEqual([['MainAppStack']])
 })
 
-test('whoever the device knows nothing more of goes on once the cloud has brought the rest', async () => {
+test('a user whose tables are missing gets in once the cloud has restored them', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true, isLost: true })
   const [mara] = await database.getUsers()
   const restore = jest.spyOn(FirebaseDatabaseService.prototype, 'getUserComplete')
@@ -241,7 +241,7 @@ test.each([
   expect(navigate.mock.calls.map(([name]) => name)).toEqual([route])
 })
 
-test('whoever left the introduction before choosing a course goes on there, and gets back to the list', async () => {
+test('a user who left the onboarding before choosing a course returns to that choice', async () => {
   jest.mocked(database.getStatistics).mockResolvedValue(StatisticsModel.createDefaultStatistics())
   await addLearner('Mara', { active: true })
   const { navigate, comeBack } = await open()

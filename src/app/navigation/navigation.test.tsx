@@ -55,7 +55,7 @@ async function openApp() {
   await settle()
 }
 
-test('the main app opens over the start screen, and only a way that names that one leads out of it', async () => {
+test('the main app returns to the start screen only by navigating there, never by going back', async () => {
   await openApp()
   expect(current()).toBe('AppStart')
   await go('MeSettings')
@@ -71,7 +71,7 @@ test('the main app opens over the start screen, and only a way that names that o
   expect(navigationRef.canGoBack()).toBe(false)
 })
 
-test('routes are found by their names, with what leads to them beneath', async () => {
+test('navigating to a route by its name puts the screens that lead to it below', async () => {
   await openApp()
   await go('MainAppStack')
   await go('MeSettings', { from: 'home' })
@@ -99,7 +99,7 @@ test('routes are found by their names, with what leads to them beneath', async (
   expect(current()).toBe('Profile')
 })
 
-test('nobody goes back into a match that they have left', async () => {
+test('going back never reopens a match that the user has left', async () => {
   await openApp()
   await go('MainAppStack')
   await go('ChallengeLeagueGames')
@@ -116,7 +116,7 @@ test('nobody goes back into a match that they have left', async () => {
   expect(current()).toBe('CourseListDrawer')
 })
 
-test('the back key takes nobody away from a screen whose own way back is still loading', async () => {
+test('the back key does nothing while a screen with its own way back is loading', async () => {
   await openApp()
   await go('MainAppStack')
   for (const [route, next] of [
@@ -167,11 +167,11 @@ test.each([
   ['MatchV2', false],
   ['NavigateablePopupCenterMatch', true],
   [undefined, true],
-])('the tab bar with %s on top: %s', (inner, isVisible) => {
+])('with %s on top, the tab bar is visible: %s', (inner, isVisible) => {
   expect(getTabBarVisibility({ key: 'tab', name: 'tab', params: { screen: inner } })).toBe(isVisible)
 })
 
-test('what shows the tab bar keeps its place free, once, also while another screen lies over it', async () => {
+test('screens with a tab bar reserve its height exactly once, even when covered', async () => {
   await openApp()
   await go('MainAppStack')
   const roomBelow = (name: string) => {
@@ -188,6 +188,6 @@ test('what shows the tab bar keeps its place free, once, also while another scre
   expect([roomBelow('Training'), roomBelow('SubtopicGlossary')]).toEqual([0, 49])
 })
 
-test('the configuration knows the live-match drawer', () => {
+test('`MATCH_STACK_ROUTES` lists the routes of the live-match drawer', () => {
   expect(routesOf('DrawerDuzuDuver').map(([name]) => name)).toEqual(AppConfig.MATCH_STACK_ROUTES)
 })

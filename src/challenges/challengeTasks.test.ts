@@ -38,7 +38,7 @@ beforeEach(() => {
   })
 })
 
-test('the first challenge that still runs becomes active and stays so; after a logout it comes back', async () => {
+test('loading challenges activates the first one that still runs, unless one is active', async () => {
   await run(loadChallengesData(user, true))
   expect(getState()).toMatchObject({
     activeChallengeId: 'spring',
@@ -56,7 +56,7 @@ test('the first challenge that still runs becomes active and stays so; after a l
   expect(getState().activeChallengeId).toBe('spring')
 })
 
-test('a failed load ends the waiting, and what comes for a former learner changes nothing', async () => {
+test('loading challenges ends after a failure, and ignores data of a former user', async () => {
   jest.spyOn(console, 'error').mockImplementation()
   cloud.loadUserChallenges.mockRejectedValueOnce(new Error('offline'))
   await run(loadChallengesData(user, false))
@@ -68,7 +68,7 @@ test('a failed load ends the waiting, and what comes for a former learner change
   expect(getState()).toMatchObject({ userChallenges: before, loading: false })
 })
 
-test('who isn’t registered sees all challenges, without a question for their own', async () => {
+test('an unregistered user sees all challenges, without a request for their own', async () => {
   const nobody = UserModel.createFromObject({ ID: 3 })
   stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: nobody })
   cloud.loadUserChallenges.mockRejectedValue(new Error('An empty id'))

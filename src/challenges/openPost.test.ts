@@ -3,7 +3,7 @@ import { openPost, type PostContext } from './openPost'
 
 const film = { buttonType: 'video', videoPaths: {}, subtitlesPath: {} } as ChallengePostRecord
 
-test('a button that can’t open its film says so; one without a film does nothing', async () => {
+test('openPost rejects without an active course, and does nothing if the post has no film', async () => {
   const context = { store: { logger: { logEvent: jest.fn() } } } as unknown as PostContext
   await expect(openPost(film, true, context)).rejects.toThrow('no active course')
   expect(openPost({ ...film, subtitlesPath: undefined }, true, context)).toBeUndefined()

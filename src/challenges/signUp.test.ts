@@ -29,13 +29,13 @@ test.each<[string, Partial<ApplicationStore>, string, object | null, string]>([
   ['without a connection', { isConnected: false }, 'x', null, 'ALERT__ERROR_TITLE'],
   ['without an account', { user: makeUser(1) }, 'x', null, 'ERROR_PLAYER_PROFILE__YOU_ARE_NOT_REGISTERED_TITLE'],
   ['a second time', {}, 'x', { cup: {} }, 'CHALLENGE_SIGN_UP_POPUP_TITLE_ALREADY_ADDED'],
-])('nobody signs up %s', async (_, store, motto, signedUp, title) => {
+])('signing up for a challenge is refused %s', async (_, store, motto, signedUp, title) => {
   cloud.loadUserChallenges.mockResolvedValue(signedUp)
   expect((await press(store, motto))[0]).toBe(title)
   expect(cloud.signUpToChallenge).not.toHaveBeenCalled()
 })
 
-test('a sign-up that failed in the cloud is made up for by the next one', async () => {
+test('signing up for a challenge can be tried again after the cloud has failed', async () => {
   cloud.loadUserChallenges.mockResolvedValue(null)
   cloud.signUpToChallenge.mockRejectedValueOnce(new Error('The cloud is busy'))
   await expect(press()).rejects.toThrow('busy')

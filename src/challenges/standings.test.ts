@@ -5,7 +5,7 @@ import { calculateRanking } from './calculateRanking'
 import { bestDivisions, betterThan, isListed, rankDivisions, rankParticipants, releasedPosts } from './standings'
 import { formatDuration } from './useCountdown'
 
-describe('an estimated place', () => {
+describe('calculateRanking:', () => {
   beforeEach(() => jest.spyOn(Math, 'random').mockReturnValue(0.8))
 
   test.each([
@@ -14,8 +14,8 @@ describe('an estimated place', () => {
     ['as many points as the fifth', [50, 100, 50], 6],
     ['more points, one place up at least', [50, 100, 10, 12, 8], 11],
     ['nobody gets above the sixth place', [50, 100, 40, 6, 39], 6],
-    ['nor below the last', [50, 5, 0, 9], 5],
-    ['the fifth has none', [0, 20, 3], 10],
+    ['nobody gets below the last place', [50, 5, 0, 9], 5],
+    ['the fifth has no points', [0, 20, 3], 10],
   ] as const)('%s', (_, values, place) => {
     expect(calculateRanking(...(values as unknown as Parameters<typeof calculateRanking>))).toBe(place)
   })
@@ -27,7 +27,7 @@ const divisions = (points: number[]): ChallengeRecord => ({
   },
 })
 
-test('the table of divisions shows the own one, wherever it is', () => {
+test('bestDivisions always includes the user’s own division', () => {
   const ranked = rankDivisions(divisions([10, 70, 60, 50, 40, 30, 20]))
   const placesWith = (own: string) => bestDivisions(ranked, own).map(({ place }) => place)
   expect(placesWith('d3')).toEqual([1, 2, 3, 4, 5])
@@ -41,7 +41,7 @@ test('posts come out at their time, the newest first', () => {
   expect(releasedPosts({ posts: Object.fromEntries(record) }, 5).map(({ id }) => id)).toEqual(['b', 'c', 'a'])
 })
 
-test('the last participant is told apart from the best and from the learner', () => {
+test('isListed finds the last participant among the best five and the user', () => {
   const best = rankParticipants({ a: { name: 'A', points: 1 }, b: { name: 'B', points: 5 } })
   expect(best.map(({ id }) => id)).toEqual(['b', 'a'])
   const own = { name: 'D', points: 0 }
@@ -52,7 +52,7 @@ test('the last participant is told apart from the best and from the learner', ()
   expect([betterThan(1, 8), betterThan(6, 8), betterThan(0, 0)]).toEqual([100, 25, 0])
 })
 
-test('results of a challenge lose their rematch, those of the feed keep it', () => {
+test('eventsOfChallenge hides the rematch button in its copies only, not in the feed', () => {
   const result = (matchID: string, timestamp: number) =>
     EventModel.createFromParams(
       '',
@@ -75,7 +75,7 @@ test('results of a challenge lose their rematch, those of the feed keep it', () 
   expect(feed.map(rematch)).toEqual([true, true, true])
 })
 
-test('what is left of a challenge is told in days and hours', () => {
+test('formatDuration returns days and hours', () => {
   const HOUR = 3_600_000
   expect([formatDuration(50 * HOUR), formatDuration(47.5 * HOUR), formatDuration(HOUR / 2)]).toEqual([
     '2 d 2 h',

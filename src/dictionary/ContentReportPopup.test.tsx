@@ -43,7 +43,7 @@ async function send(params: typeof report) {
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('a report is sent once, and one that nobody could place is no success', async () => {
+test('a report is sent once, and one without a title shows an error instead', async () => {
   await send(report)
   expect(mockSend.mock.calls).toEqual([['anna', 'German', 'DeepL', 'bank', 'Ufer', 'English', 'Better: Flussufer']])
   expect(mockAlert.mock.calls).toEqual([['Thank you!']])

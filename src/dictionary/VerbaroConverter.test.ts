@@ -16,6 +16,6 @@ test.each([
   ['en', 'hound', { Phrase: 'The dog barks.', VerbaroAudio: 'dog-en', Transde: 'Hund', Transen: 'dog' }],
   ['de', 'Hund', { Phrase: '', FirebaseAudio: 'Hund', Transen: 'dog' }],
   ['nl', 'hond', { Phrase: '', Transde: 'Hund', Transen: 'dog' }],
-])('a sense as a word to learn: %s %s', (code, word, own) => {
+])('verbaroWhateverToWord converts a sense into a word to learn: %s %s', (code, word, own) => {
   expect(VerbaroConverter.verbaroWhateverToWord(sense, word, '', code)).toEqual({ ...common, Word: word, ...own })
 })

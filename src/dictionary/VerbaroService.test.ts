@@ -11,7 +11,7 @@ const answer = (body: unknown) => {
   return fetched
 }
 
-test('a look-up asks for each language once, and fills a variant from its base', async () => {
+test('`senses` requests each language once, and fills missing variants from their base language', async () => {
   const fetched = answer({
     status: 'OK',
     response: {
@@ -45,7 +45,7 @@ test('a look-up asks for each language once, and fills a variant from its base',
   })
 })
 
-test('a search asks for the base of a variant, too, and leaves it in the list of its caller', async () => {
+test('`search` includes the base language of each variant, and adds it to the caller’s list', async () => {
   const fetched = answer({ status: 'OK', response: [{ word: 'perro', language: 'SPANISH' }] })
   const codes = ['de', 'ex', 'er', 'xx']
   expect(await service.search(' "per\'r’o" ', codes)).toEqual([{ word: 'perro', language: 'SPANISH' }])
@@ -68,7 +68,7 @@ test('one sense is asked for by its id', async () => {
   expect(await service.sense('8', ['de'])).toBeNull()
 })
 
-test('files of a personal course lie where its words look for them, and an error page is none', async () => {
+test('storeImage and storeAudio write files where personal courses look for them, but no error pages', async () => {
   answer('picture')
   await service.storeImage('dog:1.png', 'Portuguese - Brazil', '__u__Personal')
   await service.storeAudio('dog:1.a-b', 'Portuguese - Brazil', '__u__Personal')
@@ -81,7 +81,7 @@ test('files of a personal course lie where its words look for them, and an error
   expect(await exists('/English/x/cat')).toBe(false)
 })
 
-test('a service that fails is told from one that knows nothing, and the failure is logged', async () => {
+test('a failed request to the dictionary is logged and throws, instead of finding nothing', async () => {
   answer({ message: 'Forbidden' })
   await expect(service.senses('dog', 'ENGLISH', ['de'], [])).rejects.toThrow()
   expect(logger.logWarning).toHaveBeenCalledWith(expect.any(Error), 'VERBARO_SERVICE_02')

@@ -23,7 +23,7 @@ const sense = { id: '1', dictionary: 'Essential', translations: { ENGLISH: ['dog
 
 afterAll(() => setCurrentLocale('en'))
 
-test('senses stand by part of speech; without one, those of a few dictionaries stand apart', () => {
+test('groupSenses groups by part of speech, and separates some dictionaries’ senses that have none', () => {
   const make = (id: string, pos: string[] | undefined, dictionary = 'Essential') => ({ ...sense, id, pos, dictionary })
   const groups = groupSenses(
     [
@@ -51,7 +51,7 @@ test.each([
   ['de', ['br', 'en'], ['de', 'br', 'en']],
   // The dictionary has no courses of its own for Mexican Spanish.
   ['de', ['ex'], ['de', 'ex', 'es']],
-])('in %s, who searches in %j can put words into courses of', async (locale, chosen, codes) => {
+])('in %s, courseCodes for the searched languages %j returns %j', async (locale, chosen, codes) => {
   await setCurrentLocale(locale)
   expect(courseCodes(chosen)).toEqual(codes)
 })
@@ -75,21 +75,24 @@ test.each([
   // Found in the language that a variant stands on.
   ['br', { word: 'cão', language: 'PORTUGUESE' }, ['br', 'de'], sense, [], ['GERMAN']],
   ['de', { word: 'perro', language: 'SPANISH' }, ['de', 'er'], sense, [], ['SPANISH']],
-])('in %s, the sense of %j can be learnt in', async (locale, word, codes, item, added, expected) => {
-  await setCurrentLocale(locale as string)
-  const names = courseLanguages(item as never, word, word === dog ? codes : codesBeside(codes, word.language))
-  const open = openLanguages(item as never, names, word, added as string[], codes)
-  expect(open).toEqual(expected)
-  expect(canBeAdded(names, open, added as string[])).toBe(open.length > 0)
-})
+])(
+  'in %s, openLanguages for %j, searched in %j, returns the languages that can still be chosen',
+  async (locale, word, codes, item, added, expected) => {
+    await setCurrentLocale(locale as string)
+    const names = courseLanguages(item as never, word, word === dog ? codes : codesBeside(codes, word.language))
+    const open = openLanguages(item as never, names, word, added as string[], codes)
+    expect(open).toEqual(expected)
+    expect(canBeAdded(names, open, added as string[])).toBe(open.length > 0)
+  },
+)
 
-test('easy Japanese understands Japanese', async () => {
+test('isUnderstood accepts Japanese senses for easy Japanese', async () => {
   await setCurrentLocale('jj')
   expect(isUnderstood({ ...sense, translations: { JAPANESE: ['犬'] } })).toBe(true)
   expect(isUnderstood(sense)).toBe(false)
 })
 
-test('what is learnt is the word itself or its translation', () => {
+test('textToLearn returns the word itself or its translation, depending on the course', () => {
   expect(textToLearn(sense, dog, 'ENGLISH')).toBe('dog')
   expect(textToLearn(sense, dog, 'GERMAN')).toBe('Hund')
   expect(textToLearn(sense, dog, 'FRENCH')).toBe('')

@@ -50,7 +50,7 @@ const press = (name: string) =>
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('without a connection the page is free again after a while; a word that arrives later shows', async () => {
+test('adding a word without a connection shows an error after ten seconds, and the word if it arrives later', async () => {
   let arrive = () => {}
   mockAdd.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   await open({ GERMAN: ['Hund'] })
@@ -69,7 +69,7 @@ test('without a connection the page is free again after a while; a word that arr
   await shared.resetPersonalCourses('anna')
 })
 
-test('of all courses, only those that got the word are told of', async () => {
+test('adding a word to all courses syncs and lists only those that have taken it', async () => {
   await open({ GERMAN: ['x'.repeat(101)], FRENCH: ['x'.repeat(100)] })
   await press('Add to practice')
   await press('All courses')

@@ -59,7 +59,7 @@ test('the only hit and its only meaning open by themselves, once', async () => {
   expect(asked).toEqual(['Hund', 'senses of Hund', 'senses of Hund'])
 })
 
-test('the only hit waits for who chooses languages, and opens after the new search', async () => {
+test('a single hit doesn’t open while languages are being chosen, but after the next search', async () => {
   await open('Hund')
   await fireEvent.press(screen.getByLabelText('Add languages'))
   await answer('Hund', hits('Hund'))
@@ -69,7 +69,7 @@ test('the only hit waits for who chooses languages, and opens after the new sear
   expect(asked).toEqual(['Hund', 'Hund', 'senses of Hund'])
 })
 
-test('only the answer to the present text counts, a failure too', async () => {
+test('a failed search shows its error only while its text is in the field', async () => {
   await open('Hund')
   const field = screen.getByDisplayValue('Hund')
   await fireEvent.changeText(field, 'Hunde')
@@ -108,7 +108,7 @@ test('senses without a part of speech come first, then verbs', () => {
   ])
 })
 
-test('addresses of files are asked for one after the other, and once', async () => {
+test('downloadFile requests one address at a time, and remembers those that it got', async () => {
   const { downloader } = new ExtensionStore()
   const ask = jest.spyOn(FirebaseStorageService.prototype, 'downloadFile')
   let finish = (_address: string) => {}

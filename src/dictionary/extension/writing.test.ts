@@ -23,7 +23,7 @@ async function learner() {
 
 const items = (uid: string) => cloud.read(`users/${uid}/Courses/PortugueseBrazil/Personal`) as Record<string, unknown>
 
-it('writes words where the app does; of two meanings, the removed one leaves the flag of the other', async () => {
+it('the extension stores words as the app does, and a word stays listed until its last sense is removed', async () => {
   const { user, uid } = await learner()
   const service = new FirebaseDatabaseService(user)
   const change = (name: 'addToDictionary' | 'removeFromDictionary', sense: string) =>
@@ -52,7 +52,7 @@ it('writes words where the app does; of two meanings, the removed one leaves the
   expect(await shared.isWordInIndices(uid, 'banco')).toEqual([])
 })
 
-it('signs in by itself without a session, and after a refusal one single time', async () => {
+it('the extension signs in as its user if there is no session, or another user’s', async () => {
   const { user, uid } = await learner()
   const { sdk } = await cloud.device()
   const add = () =>

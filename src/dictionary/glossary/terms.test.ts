@@ -8,7 +8,7 @@ const terms = [
   { Transde: 'Fett ', Transen: 'grease' },
 ]
 
-test('terms are found in either language, as they are stored, when both have them', () => {
+test('findTerms searches both languages, and skips terms that lack one of them', () => {
   const found = (text: string) => findTerms(pairsOf(terms, 'de', 'en'), text).map((pair) => pair.motherLanguageWord)
   expect(found('')).toEqual(['Eimer', 'Fett '])
   expect(found('BUCK')).toEqual(['Eimer'])

@@ -19,7 +19,7 @@ const mockNavigation = {
 jest.mock('@react-navigation/native', () => ({ useNavigation: () => mockNavigation }))
 jest.mock('#/core/useStore', () => ({ useStore: () => ({ logger: { logWarning: jest.fn() } }) }))
 
-test('a language that was chosen elsewhere is there when the tab comes back; otherwise all stays as it is', async () => {
+test('returning to the tab reloads the dictionary languages if they were changed elsewhere', async () => {
   await shared.setUser(new UserModel())
   await shared.setDictionaryLanguages(['br'])
   const { result } = await renderHook(useDictionaryLanguages)

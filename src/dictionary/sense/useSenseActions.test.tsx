@@ -13,7 +13,7 @@ jest.mock('#/core/useStore', () => ({
 const mockAdd = jest.fn()
 jest.mock('./personalSenses', () => ({ addSense: () => mockAdd(), languagesWith: () => new Promise(() => {}) }))
 
-test('who adds a word over a dead line hears that nothing came of it', async () => {
+test('adding a word over a dead connection shows an error', async () => {
   const lost = ErrorModel.createFromErrorJson(ErrorConstants.FIREBASE.NO_CONNECTION)
   mockAdd.mockResolvedValue({ written: [], isTooLong: false, failures: [lost] })
   const item = { id: '1', dictionary: 'Essential', definition: 'an animal', translations: { GERMAN: ['Hund'] } }

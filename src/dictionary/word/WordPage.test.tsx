@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { ScrollView, StyleSheet } from 'react-native'
 import { WordPage } from './WordPage'
 
-test('the small line goes away with the page, though Android can’t draw letters of size 0', () => {
+test('scrolling hides the details line by its height, as Android can’t draw letters of size 0', () => {
   const nothing = () => {}
   render(
     <WordPage word="Haus" flag="" details="noun" colorPrimary="#000" back={nothing} close={nothing}>

@@ -5,7 +5,7 @@ import { AnimatableCard } from './AnimatableCard'
 jest.mock('#/ui/nativeDriver', () => ({ NATIVE_DRIVER: false }))
 jest.useFakeTimers()
 
-test('a card that is sent away as it arrives leaves, and doesn’t begin any more', async () => {
+test('a card that is swiped out while it still arrives never calls `cardSwipedIn`', async () => {
   const card = createRef<AnimatableCard>()
   const reports: string[] = []
   const report = (text: string) => () => void reports.push(text)

@@ -83,7 +83,7 @@ test('the microphone is explained before the system asks, and never opens after 
   expect(startRecording).toHaveBeenCalledTimes(1)
 })
 
-test('a microphone that is missing, or is taken away while it records, is named, and nothing stays lit', async () => {
+test('a microphone that is missing or lost while recording shows an error, and leaves nothing to play', async () => {
   jest.mocked(getMicrophonePermission).mockResolvedValue('granted')
   jest.mocked(startRecording).mockRejectedValueOnce(new Error())
   await press('Record')

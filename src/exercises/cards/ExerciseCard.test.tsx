@@ -70,7 +70,7 @@ test('a card reports each wrong answer, the first right one, and its end after "
   expect(screen.queryByText('Next')).toBeNull()
 })
 
-test('a host that fails leaves nobody on a solved card; one that ends the card itself never sees its back', async () => {
+test('a solved card turns over even if `correctAnswerGiven` throws, but not with `noFlipping`', async () => {
   const correctAnswerGiven = () => {
     throw new Error('no answer sound')
   }

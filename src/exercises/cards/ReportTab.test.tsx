@@ -29,10 +29,10 @@ test.each([
 })
 
 test.each([
-  ['is thanked for a report', { user, title: 'Beginner' }, async () => {}, 'Thank you!'],
-  ['hears that sending failed', { user, title: 'Beginner' }, () => Promise.reject(new Error('refused')), 'Error'],
-  ['is not thanked when nobody knows the sender', { user: undefined, title: 'Beginner' }, async () => {}, 'Error'],
-])('a learner %s', async (_, props, send, answer) => {
+  ['is thanked', { user, title: 'Beginner' }, async () => {}, 'Thank you!'],
+  ['sees an error if sending fails', { user, title: 'Beginner' }, () => Promise.reject(new Error('refused')), 'Error'],
+  ['sees an error if the card has no user', { user: undefined, title: 'Beginner' }, async () => {}, 'Error'],
+])('a user who reports a word %s', async (_, props, send, answer) => {
   jest.useFakeTimers()
   mockSend.mockReset().mockImplementation(send)
   useUserSettings().setReportContent(true)

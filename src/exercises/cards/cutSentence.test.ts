@@ -9,7 +9,7 @@ test.each([
   ['«\u00a0Oui\u00a0!\u00a0»', ['«\u00a0Oui\u00a0!\u00a0»'], ['Oui'], 'ltr'],
   ['أين حذائي؟', ['أين', 'حذائي؟'], ['أين', 'حذائي'], 'rtl'],
   ['هذه #شجرة#.', ['هذه', 'شجرة.'], ['هذه', 'شجرة'], 'rtl'],
-])('the pieces of "%s" are looked up without their marks', (sentence, pieces, words, direction) => {
+])('the words of "%s" are looked up without their punctuation', (sentence, pieces, words, direction) => {
   expect(cutSentence(sentence)).toEqual(pieces)
   expect(pieces.map(cleanToken)).toEqual(words)
   expect(directionOf(sentence)).toBe(direction)

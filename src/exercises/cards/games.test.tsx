@@ -44,7 +44,7 @@ beforeEach(() => {
   jest.spyOn(Math, 'random').mockReturnValue(0.999)
 })
 
-test('the solution of a word in parts is shown once, and ends with its card', async () => {
+test('a puzzle of word parts reports its shown solution once, and nothing after it has gone', async () => {
   const draw = (props: ChoiceProps) => (
     <DragAndDropWordParts
       {...props}
@@ -71,7 +71,7 @@ test('the solution of a word in parts is shown once, and ends with its card', as
   expect(others).toEqual(['wrong'])
 })
 
-test('different memory cards turn back after a look; the host hears of the last pair when the board has left', async () => {
+test('two different memory cards turn back after a second, and the last pair is reported once the board has gone', async () => {
   const reports = await show((props) => <MonoLingualImageTextMemory {...props} />)
   press('1', '2', '3')
   expect(screen.getAllByLabelText(/cat|dog/)).toHaveLength(2)

@@ -23,13 +23,13 @@ beforeEach(() => {
   reports.length = 0
 })
 
-test('a wrong option is out at once, also one with the right text; the right one can always be chosen', () => {
+test('a wrong option can be chosen only once, even if its text is right, and the right one always', () => {
   render(<AnswerFourWords {...grid} />)
   choose(0, 0, 3, 2, 1, 1)
   expect(reports).toEqual(['seen', 'wrong', 'seen', 'wrong', 'seen', 'wrong', 'right', 'right'])
 })
 
-test('after a wrong choice the next one waits; the next question has its own answer', () => {
+test('after a wrong choice, no option can be chosen while the right one is revealed', () => {
   const { rerender } = render(<AnswerFourWords {...grid} timeoutWhenWrong={1000} />)
   choose(0, 1)
   expect(reports).toEqual(['seen'])

@@ -5,7 +5,7 @@ import { Draggable } from './Draggable'
 jest.mock('#/ui/nativeDriver', () => ({ NATIVE_DRIVER: false }))
 jest.mock('#/ui/appPlace', () => ({ getAppPlace: () => ({ left: 20, top: 100, scale: 0.5 }) }))
 
-test('where the app is shown smaller, a word follows the finger, and is dropped where the app has this place', () => {
+test('in a scaled-down app, a dragged word stays under the finger and is dropped in the app’s coordinates', () => {
   const onDrop = jest.fn(() => true)
   render(
     <Draggable label="word" isPressed={false} onDrop={onDrop} onTap={jest.fn()} onPress={jest.fn()}>

@@ -38,12 +38,12 @@ test.each([
   ['Spanish', 'mariposa', 'ma ri po sa'],
   ['Italian', 'farfalla', 'far fal la'],
   ['Polish', 'motyl', 'm ot yl'],
-])('in a course of %s, %s is cut where a line may break', async (language, word, parts) => {
+])('in a course of %s, %s is cut into "%s"', async (language, word, parts) => {
   const hyphenate = await loadHyphenation(language)
   expect(cutIntoParts(word, { hyphenate }).parts.join(' ')).toBe(parts)
 })
 
-test('a short phrase is cut word by word, a long one into its words', () => {
+test('a short phrase is cut into parts of its words, a long one into whole words', () => {
   const short = cutIntoParts(' to  run ')
   expect(short).toEqual({ parts: ['t', 'o', 'r', 'un'], wordEnds: [1, 3] })
   expect(joinParts(short, 3)).toBe('to r')
@@ -66,7 +66,7 @@ test.each([
   ['a| a b| ab', 1, [3, 2, 3], 'a ab ab'],
   ['a| a b| ab', 0, [3], ''],
   ['so| la| so|', 0, [2, 1, 2], 'so la so '],
-])('of the parts "%s", %i are in their place: %j give "%s"', (text, placed, chosen, result) => {
+])('of the parts "%s", %i are already placed: choosing %j gives "%s"', (text, placed, chosen, result) => {
   const parts = text.split(' ')
   const wordEnds = [...parts.keys()].filter((part) => parts[part].endsWith('|'))
   let puzzle: Puzzle | undefined = { parts: parts.map((part) => part.replace('|', '')), wordEnds, order: [], placed }

@@ -7,11 +7,11 @@ const board = (turned: number[], found: number[] = []): MemoryBoard => ({ turned
 
 test.each([
   ['the first card is turned', board([]), 0, board([0])],
-  ['a second touch on it changes nothing', board([0]), 0, board([0])],
-  ['its twin makes a pair, and the next attempt can start', board([0]), 2, board([], [0])],
-  ['another one stays with it', board([0]), 1, board([0, 1])],
-  ['no third one is turned', board([0, 1]), 2, board([0, 1])],
-  ['what is found stays as it is', board([1], [0]), 2, board([1], [0])],
-])('%s', (_, before, place, after) => {
+  ['a turned card stays as it is', board([0]), 0, board([0])],
+  ['the second card of a pair ends the attempt with a find', board([0]), 2, board([], [0])],
+  ['a card that doesn’t match stays turned beside the first', board([0]), 1, board([0, 1])],
+  ['no third card is turned', board([0, 1]), 2, board([0, 1])],
+  ['a found card stays as it is', board([1], [0]), 2, board([1], [0])],
+])('turnCard: %s', (_, before, place, after) => {
   expect(turnCard(cards, before, place)).toEqual(after)
 })

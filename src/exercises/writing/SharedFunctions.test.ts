@@ -11,4 +11,4 @@ test.each([
   ['"anna"@example.com', false],
   ['anna@[127.0.0.1]', false],
   ['', false],
-])('%s as a mail address: %s', (text, isValid) => expect(SharedFunctions.VERIFY_MAIL(text)).toBe(isValid))
+])('VERIFY_MAIL for "%s" returns %s', (text, isValid) => expect(SharedFunctions.VERIFY_MAIL(text)).toBe(isValid))

@@ -55,18 +55,30 @@ function play(
 }
 
 test.each([
-  ['an alternative is right', ['j', 'a', 'Check answer'], 'right'],
+  ['one of several alternatives is a right answer', ['j', 'a', 'Check answer'], 'right'],
   ['a wrong answer can be tried again', ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer'], 'wrong, right'],
-  ['after a wrong answer the solution costs nothing more', ['Check answer', 'Show answer', 'Next'], 'wrong, revealed'],
-  ['who sees the solution without an answer has not known it', ['Show answer'], 'wrong, revealed'],
-  ['for the eye, an alternative is not the solution', ['j', 'a', 'Show answer', 'Next'], 'wrong, revealed'],
-  ['the eye accepts the whole solution', [...'ja;', 'Space', ...'doch', 'Show answer'], 'revealed'],
   [
-    'a second tap finds the keyboard leaving',
+    'showing the solution after a wrong answer counts no further error',
+    ['Check answer', 'Show answer', 'Next'],
+    'wrong, revealed',
+  ],
+  ['showing the solution without an answer counts as wrong', ['Show answer'], 'wrong, revealed'],
+  [
+    'showing the solution after a single alternative counts as wrong',
+    ['j', 'a', 'Show answer', 'Next'],
+    'wrong, revealed',
+  ],
+  [
+    'showing the solution after the whole of it was written counts no error',
+    [...'ja;', 'Space', ...'doch', 'Show answer'],
+    'revealed',
+  ],
+  [
+    'a second tap on "Check answer" is ignored',
     ['Check answer', 'Check answer', 'Show answer', 'Next'],
     'wrong, revealed',
   ],
-])('%s', (_, buttons, expected) => {
+])('writing a word: %s', (_, buttons, expected) => {
   expect(play(WriteWord, 'ja; doch', buttons)).toBe(`${expected}, completed`)
 })
 
@@ -75,18 +87,18 @@ test('there is one key for all kinds of blanks', () => {
   expect(play(WriteWord, 'ça va\u00a0? ', buttons)).toBe('right, completed')
 })
 
-test('a word without a sentence has to be written itself', () => {
+test('TranslationSentence asks for the word itself if there is no sentence', () => {
   const buttons = ['Check answer', 'Try again', 'j', 'a', 'Check answer']
   expect(play(TranslationSentence, 'ja', buttons)).toBe('wrong, right, completed')
 })
 
-test('a sentence that doesn’t name its form of the word asks for the word', () => {
+test('an exercise asks for the word itself if its sentence has no `PhraseWord`', () => {
   const word = WordModel.createFromObject({ Word: 'ja', Phrase: 'Oh ja!', PhraseWord: null }, 'en')
   const buttons = ['j', 'Check answer', 'Try again', 'j', 'a', 'Check answer']
   expect(play(WriteWordSentenceMonolingualAudioImage, 'ja', buttons, { word })).toBe('wrong, right, completed')
 })
 
-test('the word itself is told to need another form, also under what is wrong after it', () => {
+test('writing the base form says that another form is needed, even after a further error', () => {
   const word = WordModel.createFromObject({ Word: 'go', Phrase: 'He #goes#.', PhraseWord: 'goes' }, 'en')
   const seen: boolean[] = []
   const look = () => seen.push(!!screen.queryByText('Another form is needed here.'))
@@ -99,7 +111,7 @@ test('the word itself is told to need another form, also under what is wrong aft
 })
 
 test.each([[['j', 'Check answer']], [['Show answer']]])(
-  'where one answer counts, after %j the solution is shown first',
+  'where one answer counts, the solution is shown before the error is reported, after %j',
   (buttons) => {
     const seen: boolean[] = []
     const wrongAnswerGiven = () => seen.push(!!screen.queryByText('ja; doch') && !screen.queryByRole('button'))

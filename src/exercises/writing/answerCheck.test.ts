@@ -5,7 +5,7 @@ import { SharedFunctions } from './SharedFunctions'
 
 const answersTo = (Word: string) => SharedFunctions.GET_TRANSLATION_ANSWERS(WordModel.createFromObject({ Word }, 'en'))
 
-test('the alternatives come first, then all of them in each order', () => {
+test('GET_TRANSLATION_ANSWERS returns each alternative, then all of them in every order', () => {
   expect(answersTo('die Jugendliche; der Jugendliche')).toEqual([
     'die Jugendliche',
     ' der Jugendliche',
@@ -119,7 +119,7 @@ test.each([
   expect(findNextLetter(typed, word)).toBe(letter)
 })
 
-test('nine alternatives are checked at once', () => {
+test('comparing an answer with nine alternatives takes less than a second', () => {
   const started = performance.now()
   compareWithClosest('wrong', answersTo('one;two;three;four;five;six;seven;eight;nine'))
   expect(performance.now() - started).toBeLessThan(1000)

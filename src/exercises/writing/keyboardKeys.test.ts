@@ -15,7 +15,7 @@ test.each([
   expect(chars.filter((char) => !word.includes(char))).toHaveLength(distractors)
 })
 
-test('no wrong letter looks like one of another script', () => {
+test('a Cyrillic or Greek word gets no keys with Latin letters that look like its own', () => {
   for (const word of ['да', 'όχι', 'ако', 'кот (m)'])
     for (let draw = 0; draw < 20; draw++)
       expect(charsOf(word).filter((char) => 'aceijkopsuvwxy'.includes(char))).toEqual([])

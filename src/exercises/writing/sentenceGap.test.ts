@@ -6,4 +6,6 @@ test.each([
   ['Ich #rufe# dich #an#.', 'Ich ', '.'],
   ['_Wir_ helfen den #Kindern#', 'Wir helfen den ', ''],
   ['Ohne Lücke', 'Ohne Lücke', ''],
-])('%s', (phrase, before, after) => expect(splitSentence(phrase)).toEqual([before, after]))
+])('splitSentence cuts "%s" into "%s" and "%s"', (phrase, before, after) =>
+  expect(splitSentence(phrase)).toEqual([before, after]),
+)

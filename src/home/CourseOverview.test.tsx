@@ -54,7 +54,7 @@ async function open(items = 0, content: object = {}) {
   return { store, loadCourse, takeNews }
 }
 
-test('after a training the home shows the subtopics among which it was; the way back leads to the topics, and news stay there', async () => {
+test('after a training, the home shows the subtopics around it, and going back leads to the topics', async () => {
   await storeTopics()
   await service.updateSubtopics([{ ...common, id: 'fruit', topicId: 'food', name: { default: 'Fruit' } } as never])
   const { store, loadCourse, takeNews } = await open()
@@ -83,7 +83,7 @@ test('after a training the home shows the subtopics among which it was; the way 
   expect(screen.queryByText('Fruit')).toBeNull()
 })
 
-test('a course whose download was cut off is loaded in its place, and shown when it is there', async () => {
+test('a course whose download was interrupted can be loaded again on the home, and then shows', async () => {
   const loadCoursesInitially = jest.fn().mockRejectedValueOnce(new Error('no connection'))
   const { store, takeNews } = await open(1, {
     loadCoursesInitially,

@@ -18,27 +18,24 @@ test.each([
   ['was played', { homeUser: side('ben'), guestUser: side('anna'), serverStartTime: 1 }, false],
   ['was called off', { homeUser: side('ben'), gameState: GameConstants.STATE.DECLINED }, false],
   ['is gone', null, false],
-])(
-  'a friend’s link makes friends, and invites to its match only where that can begin: it %s',
-  async (_, match, isOpen) => {
-    const addDuzuDuverInvite = jest.fn(async () => {})
-    const cloud = {
-      isFriend: async () => true,
-      getMatch: async () => match,
-      addDuzuDuverInvite,
-    }
-    jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
-    jest.mocked(popUp).mockClear()
-    const { store } = makeStore()
-    await store.setUser(makeUser(1, 'anna', { Name: 'Anna' }))
-    Object.assign(store.branchParameters, {
-      ...{ userId: 'ben', friendData: { name: 'Ben' }, eventPairKey: 'pair', sponsorId: '1' },
-      ...{ matchInvite: true, matchId: 'match' },
-    })
-    followLink({ store, entries: new AsyncStorageService(), navigation: { navigate: jest.fn() } as never })
-    await new Promise((resolve) => setTimeout(resolve, 100))
-    expect(addDuzuDuverInvite).toHaveBeenCalledTimes(isOpen ? 1 : 0)
-    // Or else the learner is offered a match of their own.
-    expect(popUp).toHaveBeenCalledTimes(isOpen ? 0 : 1)
-  },
-)
+])('a friend’s link invites to its match only if that can still begin: the match %s', async (_, match, isOpen) => {
+  const addDuzuDuverInvite = jest.fn(async () => {})
+  const cloud = {
+    isFriend: async () => true,
+    getMatch: async () => match,
+    addDuzuDuverInvite,
+  }
+  jest.mocked(FirebaseDatabaseService).mockImplementation(() => cloud as never)
+  jest.mocked(popUp).mockClear()
+  const { store } = makeStore()
+  await store.setUser(makeUser(1, 'anna', { Name: 'Anna' }))
+  Object.assign(store.branchParameters, {
+    ...{ userId: 'ben', friendData: { name: 'Ben' }, eventPairKey: 'pair', sponsorId: '1' },
+    ...{ matchInvite: true, matchId: 'match' },
+  })
+  followLink({ store, entries: new AsyncStorageService(), navigation: { navigate: jest.fn() } as never })
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(addDuzuDuverInvite).toHaveBeenCalledTimes(isOpen ? 1 : 0)
+  // Or else the learner is offered a match of their own.
+  expect(popUp).toHaveBeenCalledTimes(isOpen ? 0 : 1)
+})

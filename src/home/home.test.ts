@@ -33,7 +33,7 @@ test('the first picked word decides what can be picked', () => {
   expect(toggleWord(choice, mixed, known)).toBe(noChoice)
 })
 
-test('sections of the same name are picked apart, and no more words than can be activated at once', () => {
+test('toggleSection tells sections of the same name apart, and picks at most 30 words', () => {
   const [first, second] = [section('a', many(1, 25)), section('b', many(100, 10))]
   const one = toggleSection(noChoice, first)
   const both = toggleSection(one, second)
@@ -44,7 +44,7 @@ test('sections of the same name are picked apart, and no more words than can be 
   expect(wordsOfChoice(toggleSection(both, first))).toHaveLength(5)
 })
 
-test('a section without new words offers what it has', () => {
+test('toggleSection picks known words if a section has no new ones', () => {
   expect(toggleSection(noChoice, section('a', [word(1, 5, true), word(2, 3)])).kind).toBe('deactivate')
   expect(toggleSection(noChoice, section('a', []))).toBe(noChoice)
 })
@@ -59,13 +59,16 @@ test.each([
   ['topic finished', 0, 0, { useWordsFromPreviousSubtopic: true }],
   ['new words', 0, 0, { wordsForTraining: words }],
   ['great work', 0, 0, {}],
-] as const)('the start button: %s', (step, due, dueEverywhere, next) => {
-  expect(decideStart(due, dueEverywhere, { ...nothing, wordsForTraining: [], ...next })).toBe(step)
-})
+] as const)(
+  'decideStart returns "%s" with %i words due in the topic and %i everywhere',
+  (step, due, dueEverywhere, next) => {
+    expect(decideStart(due, dueEverywhere, { ...nothing, wordsForTraining: [], ...next })).toBe(step)
+  },
+)
 
 test.each([
   ['opens', 2, 'TrainingSessionManager'],
-  ['isn’t there yet when this app can play nothing of it', 0, 'NavigateablePopupCenter'],
+  ['shows a popup instead if the app can play none of it', 0, 'NavigateablePopupCenter'],
 ])('a lesson %s', (_, maxProgress, route) => {
   const navigate = jest.fn()
   const { openSubtopic } = waysIntoTraining({ navigation: { navigate } } as never)
@@ -78,6 +81,6 @@ test.each([
   [0, 101, 1],
   [0, 600, 2],
   [3, 5000, 3],
-])('at stage %i a score of %i leads to stage %i of the ratings', (stage, score, next) => {
+])('nextReviewStage at stage %i with a score of %i returns %i', (stage, score, next) => {
   expect(nextReviewStage(stage, score)).toBe(next)
 })

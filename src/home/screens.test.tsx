@@ -204,7 +204,7 @@ test('a course that is deleted without a connection leaves the list at once', as
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
 })
 
-test('own words are none of the courses that a company has for its people; deleted ones can be added again', async () => {
+test('"Add a new course" shows only while one of the company’s courses or the own words can be added', async () => {
   jest.replaceProperty(AppConfig, 'SHOW_EXT_APP_AS_LANG', false)
   const titles = ['Basic', 'Pictures']
   const catalogue = titles.map((title) =>

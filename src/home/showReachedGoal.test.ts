@@ -5,7 +5,7 @@ import { showReachedGoal } from './showReachedGoal'
 
 jest.mock('#/core/waitingPopups', () => ({ popUp: jest.fn(), withdraw: jest.fn() }))
 
-test('goals are looked for in courses that come after the home', async () => {
+test('showReachedGoal waits until the courses are loaded before it looks for reached goals', async () => {
   const { store } = makeStore()
   const reached: string[] = []
   const milestonesService = {

@@ -64,7 +64,7 @@ async function check(
   return { store, popups: shown.map(({ header }) => header), press: () => shown[0].primaryButtonAfterClose?.('') }
 }
 
-test('a community that has ended is told once, after its reminders are planned; one that was not downloaded has not ended', async () => {
+test('checkSponsor announces that a sponsor has left, but not if no sponsors were downloaded', async () => {
   expect(await check({})).toMatchObject({ popups: [] })
   const running = await check({ 7: { SponsorID: 7, Name: 'Team', ExpirationDate: 0 } })
   expect(running.popups).toEqual([])
@@ -101,7 +101,7 @@ function watchFront() {
 }
 const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
 
-test('who allows notifications in the system’s settings is reminded from then on, in the language of the app', async () => {
+test('allowing notifications in the system’s settings plans the reminders, in the language of the app', async () => {
   const front = watchFront()
   const { store } = makeStore()
   store.user = makeUser(1)
@@ -145,7 +145,7 @@ describe('in the edition for professions', () => {
   beforeEach(() => void jest.replaceProperty(AppConfig, 'FORK', FELDOR))
   afterEach(() => void jest.replaceProperty(AppConfig, 'FORK', QUORVO))
 
-  test('whom another login leads to a company that has ended can go on in the open community', async () => {
+  test('a user who logs in to a closed community again can go on in the open one', async () => {
     const ended = { 7: { SponsorID: 7, ExpirationDate: 1000 } }
     const withOpen = { ...ended, [OPEN_COMMUNITY]: { SponsorID: OPEN_COMMUNITY } }
     await check(withOpen)
@@ -164,7 +164,7 @@ describe('in the edition for professions', () => {
     ['100001-w-2', /^100007-w-[01]$/],
     ['100007-w-5', /^100007-w-5$/],
     ['114-w-3', /^114-w-3$/],
-  ])('who wears %s in company 100007 wears %s', async (before, after) => {
+  ])('a start in company 100007 turns the jersey %s into %s', async (before, after) => {
     await entries.setSponsorTrikots({ 100007: { m: [], w: ['a.png', 'b.png'] } })
     await service.changeUser(1, (user) => user.setCharacter(before))
     const dress = ({ user }: { user: UserModel }) => {
@@ -176,7 +176,7 @@ describe('in the edition for professions', () => {
   })
 })
 
-test('who comes back to an open app after an hour is called back only later', async () => {
+test('returning to the open app after an hour postpones the sponsor’s reminder', async () => {
   const front = watchFront()
   const planManaged = jest.spyOn(NotificationService.prototype, 'scheduleNotifications').mockResolvedValue()
   const { store } = await check({ 7: { SponsorID: 7, Reminder: [reminder] } })
@@ -203,7 +203,7 @@ test.each([
   ['7-m-1', /^7-m-1$/],
   ['team-blue.png', /^team-blue.png$/],
   ['blue.png', /^blue.png$/],
-])('whoever wears %s wears %s after a start', async (before, after) => {
+])('a start turns the jersey %s into %s', async (before, after) => {
   await service.changeUser(1, (user) => user.setCharacter(before))
   const { store } = await check({ 7: { SponsorID: 7 } }, (store) => {
     store.user.setGender('w')
@@ -213,7 +213,7 @@ test.each([
   expect(store.user.getCharacter()).toMatch(after)
 })
 
-test('a jersey that comes late does not bring back who has left, nor their community', async () => {
+test('a jersey that is stored late doesn’t bring back the former user or their sponsor', async () => {
   const next = makeUser(2)
   const dress = LocalDatabaseService.prototype.changeUser
   const { store } = await check({ 7: { SponsorID: 7 } }, (store) => {
@@ -230,7 +230,7 @@ test('a jersey that comes late does not bring back who has left, nor their commu
   expect(store.sponsor.getSponsorID()).not.toBe(7)
 })
 
-test('who agrees to mails and leaves is not signed in again by a late answer', async () => {
+test('agreeing to mails doesn’t sign the former user in again', async () => {
   const { store } = makeStore()
   store.user = makeUser(1, 'anna', { Provider: 'Mail' })
   store.wantedUser = store.user

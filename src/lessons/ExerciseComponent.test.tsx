@@ -30,7 +30,7 @@ jest.mock('#/exercises/exercises', () => {
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms))
 
-test('a lesson waits for no picture, takes one answer for each item, and has its result sent', async () => {
+test('a lesson counts a single answer for each item, and uploads its result', async () => {
   jest.useFakeTimers()
   const { store } = makeStore()
   const user = makeUser(1, '')

@@ -25,13 +25,13 @@ const question = (count: number): LessonItem => ({
 })
 
 test.each([
-  ['the others need no pictures beside one', 'MC_IMAGE_CHOOSE_WORD', '1', 'MC_IMAGE_CHOOSE_WORD', [1, 2, 3, 4]],
+  ['the word’s own picture is enough', 'MC_IMAGE_CHOOSE_WORD', '1', 'MC_IMAGE_CHOOSE_WORD', [1, 2, 3, 4]],
   ['its own picture is missing', 'MC_IMAGE_CHOOSE_WORD', '3', 'WRITE_WORD', []],
-  ['too few others have pictures', 'MC_WORD_CHOOSE_IMAGE', '1', 'WRITE_WORD', []],
-  ['no translation to put together', 'DRAG_N_DROP_WORD_PARTS_TRANSLATION', '5', 'WRITE_WORD', []],
+  ['too few other words have pictures', 'MC_WORD_CHOOSE_IMAGE', '1', 'WRITE_WORD', []],
+  ['there is no translation to put together', 'DRAG_N_DROP_WORD_PARTS_TRANSLATION', '5', 'WRITE_WORD', []],
   ['nothing is needed', 'INTRODUCTION', '5', 'INTRODUCTION', []],
-  ['no type for words', 'MC_QUESTION_CHOOSE_ANSWER', '1', 'WRITE_WORD', []],
-])('an item with a word: %s', async (_, type, id, played, options) => {
+  ['the type is not for words', 'MC_QUESTION_CHOOSE_ANSWER', '1', 'WRITE_WORD', []],
+])('if %s, %s with word %s is played as %s', async (_, type, id, played, options) => {
   const [item] = await validateExercises([{ type, word: id }], words, false)
   expect([item.type, item.word.getId()]).toEqual([played, Number(id)])
   expect(item.possibleAnswers.map((answer) => answer.getId()).sort()).toEqual(options)

@@ -12,15 +12,15 @@ test('the lines of a subtitle file become words with the time of their line', ()
 
 test.each([
   ['the first word', undefined, 5, [5, 5]],
-  ['the only word again', [5, 5], 5, undefined],
-  ['twenty words', [5, 5], 24, [5, 24]],
-  ['one word too many', [5, 5], 25, 'out of range'],
-  ['one too many before', [5, 20], 0, 'out of range'],
-  ['a word before', [5, 20], 1, [1, 20]],
-  ['the first of several', [5, 9], 5, [9, 9]],
-  ['the last of several', [5, 9], 9, [5, 5]],
-  ['nearer to the end', [5, 9], 8, [5, 8]],
-  ['the middle', [5, 9], 7, [7, 9]],
-] as const)('a tap on %s', (_, marked, tapped, expected) => {
+  ['the only marked word', [5, 5], 5, undefined],
+  ['the twentieth word from the marked one on', [5, 5], 24, [5, 24]],
+  ['a word that would make too many', [5, 5], 25, 'out of range'],
+  ['an earlier word that would make too many', [5, 20], 0, 'out of range'],
+  ['a word before the marked ones', [5, 20], 1, [1, 20]],
+  ['the first of several marked words', [5, 9], 5, [9, 9]],
+  ['the last of several marked words', [5, 9], 9, [5, 5]],
+  ['a marked word nearer to the end', [5, 9], 8, [5, 8]],
+  ['the marked word in the middle', [5, 9], 7, [7, 9]],
+] as const)('markedAfter returns the right words for a tap on %s', (_, marked, tapped, expected) => {
   expect(markedAfter(marked, tapped)).toEqual(expected)
 })

@@ -10,7 +10,7 @@ jest.mock('#/platform/device', () => ({
   onHardwareBack: () => () => {},
 }))
 
-test('a film that fills the screen gives it back when something comes over it, such as a match', async () => {
+test('a fullscreen film returns to portrait when another screen covers it', async () => {
   const listeners: Record<string, () => void> = {}
   const navigation = {
     isFocused: () => true,

@@ -5,7 +5,7 @@ jest.mock('react-redux', () => ({ useSelector: () => false }))
 jest.mock('#/core/useStore', () => ({ useStore: () => ({}) }))
 jest.mock('./useLessonFile', () => ({ useLessonFile: () => ({ file: {} }) }))
 
-test('a film that plays on leaves the position to the finger that holds it', async () => {
+test('a playing film doesn’t move the position that is being dragged', async () => {
   const { result } = await renderHook(() => useMedia('film.mp4', 'playing'))
   const player = () => result.current.player
   await act(async () => player().film.onLoad(60))

@@ -4,7 +4,7 @@ import { useTapTheWord } from './useTapTheWord'
 const mockStore = { logger: { logEvent() {} } }
 jest.mock('#/core/useStore', () => ({ useStore: () => mockStore }))
 
-test('the limit of words is told for two seconds after each tap that passes it', async () => {
+test('the hint about too many words shows for two seconds after each such tap', async () => {
   jest.useFakeTimers()
   const words = Array.from({ length: 30 }, (_, start) => ({ word: 'word', start, refCounter: start }))
   const scroll = { showWord() {} }

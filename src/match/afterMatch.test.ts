@@ -34,7 +34,7 @@ test('a rematch that fails ends its loading view, and the result stays', async (
   expect([loading, warn.mock.calls.length, leave.mock.calls.length]).toEqual([[true, false], 1, 0])
 })
 
-test('of two players who want a rematch, the second goes on to the invitation of the first, or invites if none comes', async () => {
+test('askForRematch joins the opponent’s invitation, or sends one if none arrives', async () => {
   jest
     .spyOn(LocalDatabaseService.prototype, 'getUserLanguageByLanguageAndTitle')
     .mockResolvedValue(new UserLanguageModel())
@@ -75,7 +75,7 @@ test('of two players who want a rematch, the second goes on to the invitation of
   expect([createMatchAndInviteUser, leave].map(({ mock }) => mock.calls.length)).toEqual([2, 4])
 })
 
-test('who hears of a result from the other player has won as much as on the own device', () => {
+test('makeResultEvent doubles the winner’s points even if their own device hasn’t settled the match', () => {
   const side = (userID: string, score: number, others = {}) => ({ userID, userName: userID, score, ...others })
   const match = MatchModel.createFromObject({
     homeUser: side('anna', 5, { errors: 3, collectedPoints: true, result: 2 }),
@@ -87,7 +87,7 @@ test('who hears of a result from the other player has won as much as on the own 
   expect(event.getOutsideTriggerValues()[0].value).toMatchObject({ userResult: 3 })
 })
 
-test('the latest reactions come into the profile of a friend only from the screen that has settled the match', () => {
+test('updateFriendsResult adds the latest reactions only on the screen that has settled the match', () => {
   const addFriendsEvent = jest.fn(async () => {})
   const view = { match: new MatchModel(), userType: 'homeUser', opponentType: 'guestUser', friendIds: ['ben'] }
   const live = (hasSettled: boolean) =>

@@ -85,7 +85,7 @@ test('the newest invitation pops up once; older ones go into the feed, older not
   expect(mockPostponed).toHaveBeenCalledTimes(2)
 })
 
-test('after a failed join, later invitations can show; without a connection this one stays', async () => {
+test('accepting an invitation lets others show after a failure, and keeps it without a connection', async () => {
   const { store, matchService, setInMatchCenter } = makeStore()
   const entry = { matchInvite: inviteOf('Anna', 1), type: INVITES }
   const accept = (inStore = store) => new MatchInvitesService(inStore).acceptInvitation(entry)
@@ -99,7 +99,7 @@ test('after a failed join, later invitations can show; without a connection this
   expect(mockPostponed).not.toHaveBeenCalled()
 })
 
-test('whoever has too few words is offered other courses for the match, and nothing is declined', async () => {
+test('accepting with too few words offers other courses for the match, and declines nothing', async () => {
   const { store, matchService, navigation } = makeStore()
   const match = MatchModel.createFromObject({
     ...{ homeUser: { userID: 'anna', userName: 'Anna' }, eventPairKey: 'pair' },
@@ -124,7 +124,7 @@ test('whoever has too few words is offered other courses for the match, and noth
   expect(mockPostponed).not.toHaveBeenCalled()
 })
 
-test('who says "not now" keeps a challenge in the feed, and calls off a match in which somebody waits', async () => {
+test('declining keeps an invitation in the feed, but calls off a match in which the opponent waits', async () => {
   const { store, matchService } = makeStore()
   const service = new MatchInvitesService(store)
   const matchInvite = inviteOf('Anna', 1)

@@ -76,7 +76,7 @@ test('two friends who invite each other at the same moment come into one match, 
   }
 })
 
-test('who has closed the app meanwhile still comes into the one match', async () => {
+test('findOwnMatch finds the earlier one of two mutual invitations even after a restart', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   await anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
   const { matchId } = Object.values(cloud.read(`duzuDuverInvites/${ben.id}/invites`) as object)[0]
@@ -88,7 +88,7 @@ test('who has closed the app meanwhile still comes into the one match', async ()
   })
 })
 
-test('an invitation of yesterday gives way to the friend’s of today', async () => {
+test('findOwnMatch ignores an invitation that is a day older than the friend’s', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const { findOwnMatch } = await import('./mutualInvites')
   const invite = () => anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
@@ -104,7 +104,7 @@ test('an invitation of yesterday gives way to the friend’s of today', async ()
   expect(await find(madeAt(DAY))).toBeUndefined()
 })
 
-test('who invites on one device and accepts on another one comes into the same match as the friend', async () => {
+test('mutual invitations lead into one match even if the user accepts on another device', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const tablet = await makePlayer('Anna', anna.user)
   const invite = (one: typeof anna, other: typeof anna) =>
@@ -137,7 +137,7 @@ test('over a line that has died unnoticed, accepting fails soon, and the invitat
   expect(anna.inbox()).toHaveLength(1)
 })
 
-test('a bot whose rematch was given up over such a line doesn’t come with it later', async () => {
+test('a rematch with a bot that failed over a dead connection sends no invitation later', async () => {
   const anna = await makePlayer('Anna')
   const { askForRematch } = await import('./screen/rematch')
   jest.spyOn(LocalDatabaseService.prototype, 'getUserLanguageByLanguageAndTitle').mockResolvedValue(course)

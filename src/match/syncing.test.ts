@@ -142,7 +142,7 @@ test('two devices agree on a match, and count it once, even if two screens settl
 test.each([
   ['window', 6, 7],
   ['device', 9, 9],
-])('an idle window settles with what was scored in another %s', async (_, inCloud, score) => {
+])('settling a match in an idle window counts the points scored in another %s', async (_, inCloud, score) => {
   const id = await playMatch()
   cloud.write(`duzuDuveres/${id}/match/homeUser/score`, inCloud)
   const { matchService } = await openApp(anna)
@@ -154,7 +154,7 @@ test.each([
   expect(cloud.read(`duzuDuveres/${id}/match/homeUser`)).toMatchObject({ score, result: WON })
 })
 
-test('what another device of the player books counts there alone', async () => {
+test('a match that another device of the user books adds no points on this one', async () => {
   const id = await playMatch()
   cloud.write(`duzuDuveres/${id}/match/homeUser/bookedBy`, 'tablet')
   const { matchService } = await openApp(anna)
@@ -176,7 +176,7 @@ test('somebody met in a match gets a friend request with the total score', async
   expect(JSON.stringify(request)).toMatch(/"score\W+14\b/)
 })
 
-test('what the cloud refuses costs no points, and the next start makes up for it without counting again', async () => {
+test('a match counts even if the cloud refuses it, and the next start uploads it without counting it again', async () => {
   const id = await playMatch()
   const { matchService, syncMatches } = await openApp(anna)
   const { firebaseDatabaseService: service } = matchService
@@ -201,7 +201,7 @@ test('what the cloud refuses costs no points, and the next start makes up for it
   expect(await totalsOf(anna)).toEqual([14, 1])
 })
 
-test('who has left while matches were settled stays signed out, and the next learner gets nothing of them', async () => {
+test('a user who leaves while matches are settled keeps their points, and the next user gets none', async () => {
   const [id, later] = [await playMatch(), await playMatch()]
   await openApp(ben)
   const { store, matchService, syncMatches } = await openApp(anna)

@@ -13,11 +13,11 @@ const words = ['cat', 'dog', 'cow', 'hen'].map((Word, ID) =>
 const questions = Array.from({ length: 60 }, () => ({ word: words[0], possibleAnswers: words }))
 
 test.each([
-  ['that is on', async () => 0.5, false, true],
-  ['that is turned down', async () => 0, false, false],
-  ['that can’t be read', () => Promise.reject(new Error()), false, true],
-  ['that is on, in silent mode', async () => 0.5, true, false],
-])('with a volume %s, questions by ear: %#', async (_, getVolume, isInSilentMode, isAskedByEar) => {
+  ['asks questions by ear', async () => 0.5, false, true],
+  ['asks no questions by ear if the volume is turned down', async () => 0, false, false],
+  ['asks questions by ear if the volume can’t be read', () => Promise.reject(new Error()), false, true],
+  ['asks no questions by ear in silent mode', async () => 0.5, true, false],
+])('QuestionQueue %s', async (_, getVolume, isInSilentMode, isAskedByEar) => {
   mockVolume.mockImplementation(getVolume)
   const queue = new QuestionQueue(
     () => questions,

@@ -85,7 +85,7 @@ afterEach(() => jest.useRealTimers())
 const ready = { ready: true }
 const started = { home: ready, guest: ready, serverStartTime: 1_003_000 }
 
-test('both devices begin at the same moment, each by its own clock, and say so once', async () => {
+test('a match starts at the cloud’s time, converted to the device’s clock, and reports it once', async () => {
   const { live, tell, logger } = await openMatch(makeRecord())
   live.userReady()
   // A second update may come while the clocks are compared.
@@ -96,14 +96,14 @@ test('both devices begin at the same moment, each by its own clock, and say so o
   live.close()
 })
 
-test('who was ready on another device plays on this one, too', async () => {
+test('a user who got ready on another device can play on this one', async () => {
   const { live, tell } = await openMatch(makeRecord())
   await tell(makeRecord(started))
   expect(phaseOf(live.view.match, 'homeUser', live.view.now)).toBe('countdown')
   live.close()
 })
 
-test('a lobby holds its learner only while somebody is ready', async () => {
+test('the lobby makes the user count as busy only while somebody is ready', async () => {
   const { live, tell } = await openMatch(makeRecord())
   expect(isBusy()).toBe(false)
   await tell(makeRecord({ guest: ready }))
@@ -116,7 +116,7 @@ test('a lobby holds its learner only while somebody is ready', async () => {
   expect(isBusy()).toBe(false)
 })
 
-test('what this device has counted outlasts an older record and a restart of the app', async () => {
+test('an older record from the cloud doesn’t replace the score that this device has counted', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord(started))
   await live.addScore()
   await live.addScore()
@@ -133,7 +133,7 @@ test('what this device has counted outlasts an older record and a restart of the
   live.close()
 })
 
-test('who goes on in a second window loses nothing to the first one', async () => {
+test('a score from a second window isn’t overwritten by the first one', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord(started))
   await tell(makeRecord(started))
   await live.addScore()
@@ -145,7 +145,7 @@ test('who goes on in a second window loses nothing to the first one', async () =
   live.close()
 })
 
-test('who has played on another device goes on from there', async () => {
+test('a user who has played on another device continues with the score from there', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord(started))
   await live.addScore()
   await tell(makeRecord({ ...started, home: { ...ready, score: 6, errors: 2 } }))
@@ -154,7 +154,7 @@ test('who has played on another device goes on from there', async () => {
   live.close()
 })
 
-test('who is ready in one window stays so when another one is left', async () => {
+test('the user stays ready when another window leaves the match', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   live.userReady()
   // The cloud has yet to hear of it.
@@ -166,7 +166,7 @@ test('who is ready in one window stays so when another one is left', async () =>
   live.close()
 })
 
-test('a decline is known to the device before it is shown', async () => {
+test('a declined match is stored before its popup shows, and a running one ignores a decline', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   await tell(makeRecord({ gameState: STATE.DECLINED }))
   await Promise.resolve(copyOf(matchID))
@@ -180,7 +180,7 @@ test('a decline is known to the device before it is shown', async () => {
   running.live.close()
 })
 
-test('who leaves the lobby is no longer ready; a match that runs stays as it is', async () => {
+test('leaving the lobby ends the user’s ready state, but leaving a running match doesn’t', async () => {
   const { live, tell } = await openMatch(makeRecord())
   live.userReady()
   live.noMoreReady()
@@ -192,7 +192,7 @@ test('who leaves the lobby is no longer ready; a match that runs stays as it is'
   live.close()
 })
 
-test('who leaves the lobby calls the match off for somebody who waits there, and only then', async () => {
+test('leaving the lobby declines the match only while the opponent waits there', async () => {
   const { live, matchID, tell, syncMatch } = await openMatch(makeRecord())
   // By the cloud's clock.
   const before = (seconds: number) => Date.now() + 3000 - 1000 * seconds
@@ -221,7 +221,7 @@ test('who leaves the lobby calls the match off for somebody who waits there, and
   live.close()
 })
 
-test('who has seemed gone calls the other player, who may have left meanwhile', async () => {
+test('a user who was away or offline invites the opponent again', async () => {
   const { live } = await openMatch(makeRecord())
   const callsAfter = async (seconds: number) => {
     await jest.advanceTimersByTimeAsync(1000 * seconds)
@@ -239,7 +239,7 @@ test('who has seemed gone calls the other player, who may have left meanwhile', 
   live.close()
 })
 
-test('a match doesn’t begin with somebody who was ready and has gone, but as soon as they are back', async () => {
+test('the user doesn’t get ready while a ready opponent is gone, but as soon as they are back', async () => {
   const { live } = await openMatch(makeRecord({ guest: ready }))
   const lastSeen = (seconds: number) => ({
     match: makeRecord(),
@@ -283,14 +283,14 @@ test('nobody counts as gone because the device’s clock was set', async () => {
   mockCloud.getMatchWithPing.mockReset()
 })
 
-test('who was ready when the app was closed is ready again, also for the cloud', async () => {
+test('reopening a match sends the user’s ready state to the cloud again', async () => {
   const { live, matchID } = await openMatch(makeRecord({ home: ready }))
   await jest.advanceTimersByTimeAsync(100)
   expect(mockCloud.matchSetUserReady.mock.calls).toEqual([[matchID, 'homeUser', true]])
   live.close()
 })
 
-test('a match is settled when the other side has played to its end, and tried again without a connection', async () => {
+test('a match is settled once the opponent has played to the end, and again if that fails', async () => {
   const settle = jest.fn(async () => true).mockResolvedValueOnce(false)
   const { live, tell, ping, setLastPing } = await openMatch(makeRecord(), settle)
   live.userReady()
@@ -334,7 +334,7 @@ test('the other device hears of the end at once, together with the last counts, 
   expect(live.store.matchService.syncLater).toHaveBeenCalledTimes(1)
 })
 
-test('whoever sets the device’s clock changes nothing in a match; a phone that has slept catches up', async () => {
+test('a match follows the cloud’s time, and ignores changes of the device’s clock', async () => {
   const { live, tell } = await openMatch(makeRecord())
   live.userReady()
   await tell(makeRecord(started))
@@ -372,7 +372,7 @@ test('a generated opponent gets ready, plays both halves and has its result', as
   live.close()
 })
 
-test('a match that has gone is not waited for, and an answer only for ten seconds', async () => {
+test('opening a match reports a deleted one at once, and a silent cloud after ten seconds', async () => {
   const { live } = await openMatch(null)
   expect(live.view).toMatchObject({ missing: 'match', loading: true })
   live.close()
@@ -386,7 +386,7 @@ test('a match that has gone is not waited for, and an answer only for ten second
   waiting.close()
 })
 
-test('a result that a popup has covered comes back without a connection', async () => {
+test('reopening a finished match shows its result without a connection', async () => {
   const { live } = await openMatch(makeRecord({ ...started, home: { ...ready, collectedPoints: true, score: 7 } }))
   live.close()
   mockCloud.getMatch.mockReturnValue(new Promise(() => {}))
@@ -396,7 +396,7 @@ test('a result that a popup has covered comes back without a connection', async 
   again.close()
 })
 
-test('a reaction is news when it comes while the result is open', async () => {
+test('a reaction counts as news only if it comes while the match is open', async () => {
   const recordWith = (emojiName: string) =>
     makeRecord({ ...started, home: { ...ready, collectedPoints: true }, guest: { ...ready, emojiName } })
   const { live, tell, writeEvent } = await openMatch(recordWith('smiley'))

@@ -10,7 +10,7 @@ jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testin
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/platform/persistentStorage', () => ({ mayLoseStorage: async () => true }))
 
-test('where a browser may forget everything, own words and matches lead to the question whether to register, too', async () => {
+test('a browser that may lose its storage asks once to register, after own words and after a finished match', async () => {
   const { store, course } = await makeLearner()
   const navigation = { navigate: jest.fn(), getState: jest.fn() } as never
   const questionsAfter = async (end: () => Promise<void>) => {

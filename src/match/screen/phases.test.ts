@@ -19,7 +19,7 @@ test.each([
   expect(phaseOf(makeMatch(), 'homeUser', 1000 + elapsed)).toBe(phase)
 })
 
-test('a match waits for both sides, its start and its result', () => {
+test('phaseOf returns the lobby until the match has started, and the result once the own side has one', () => {
   const later = 1000 + 110_000
   expect(phaseOf(makeMatch({ ready: false }), 'homeUser', later)).toBe('lobby')
   expect(phaseOf(makeMatch({}, { ready: false }), 'homeUser', later)).toBe('lobby')
@@ -46,7 +46,7 @@ test('a side has ended once it has sent a ping after the end, or has its points'
   expect(hasEndedFor(makeMatch({}, {}, { serverStartTime: undefined }), 'guestUser', 110_001)).toBe(false)
 })
 
-test('leaving asks until the second half begins', () => {
+test('leaving a match asks for a confirmation until the second half begins', () => {
   expect(asksBeforeLeaving(1000, 56_000)).toBe(true)
   expect(asksBeforeLeaving(1000, 66_000)).toBe(false)
 })

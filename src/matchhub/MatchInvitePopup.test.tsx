@@ -33,7 +33,7 @@ const press = async (name: string) => {
   await settle()
 }
 
-test('whoever waits comes first; a failed start is told, and the list goes on until it is empty', async () => {
+test('the popup lists waiting opponents first, stays open after a failed start, and closes when empty', async () => {
   const { store } = makeStore()
   const matchService = {
     acceptMatchInvite: jest.fn(async () => Promise.reject(new Error('Somebody else was quicker'))),

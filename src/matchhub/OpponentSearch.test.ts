@@ -62,7 +62,7 @@ test('a bot comes after five seconds at the earliest, and after seven at the lat
   expect(chances.map((chance) => Math.round(chance * 9))).toEqual([0, 0, 0, 0, 1, 4, 9])
 })
 
-test('whoever was taken by somebody who has gone gets a bot some seconds later', async () => {
+test('a user claimed by an opponent who has gone gets a bot some seconds later', async () => {
   mockCloud.removeMatchMaking.mockResolvedValue(refused)
   search()
   await pass(13)
@@ -72,7 +72,7 @@ test('whoever was taken by somebody who has gone gets a bot some seconds later',
   expect(startBotMatch).toHaveBeenCalledTimes(1)
 })
 
-test('a match begins when the player who was found is there; who doesn’t come in time is called off for a bot', async () => {
+test('a match begins once the opponent who was found has joined, or else is declined for a bot', async () => {
   mockCloud.matchMaking.mockResolvedValueOnce(finds)
   search()
   await pass(9)
@@ -92,7 +92,7 @@ test('a match begins when the player who was found is there; who doesn’t come 
   expect([startBotMatch, navigateToMatch].map((call) => jest.mocked(call).mock.calls.length)).toEqual([1, 1])
 })
 
-test('who comes too late into a match, or is thrown out of the queue by a broken line, searches on', async () => {
+test('the search goes on if the match was declined, or if a disconnection removed the user from the queue', async () => {
   mockJoin.mockResolvedValueOnce({ gameState: GameConstants.STATE.DECLINED })
   search()
   await pass(1)
@@ -128,7 +128,7 @@ test('a search that is cancelled before it stands in the queue leaves nothing th
   expect(startBotMatch).not.toHaveBeenCalled()
 })
 
-test('who is taken while they cancel comes into the match', async () => {
+test('a user claimed while cancelling enters the match', async () => {
   let answer = (_: object) => {}
   mockCloud.matchMaking.mockReturnValue(new Promise((resolve) => (answer = resolve)))
   mockCloud.removeMatchMaking.mockResolvedValue(refused)
@@ -143,7 +143,7 @@ test('who is taken while they cancel comes into the match', async () => {
   expect(onEnd).not.toHaveBeenCalled()
 })
 
-test('a cancelled search is over when the one who took the user doesn’t come', async () => {
+test('a cancelled search ends if the opponent who claimed the user doesn’t come', async () => {
   const { search: cancelled, onEnd } = search()
   await pass(1)
   mockCloud.removeMatchMaking.mockResolvedValue(refused)
@@ -169,7 +169,7 @@ test('a failure is told once, and a new search ends the one before', async () =>
   expect(first.onEnd).not.toHaveBeenCalled()
 })
 
-test('who cancels when somebody has just come, and searches again, plays one match', async () => {
+test('cancelling while an opponent joins, and searching again, leads to a single match', async () => {
   let enter = (_: object) => {}
   mockJoin.mockReturnValue(new Promise((resolve) => (enter = resolve)))
   const first = search()
@@ -186,7 +186,7 @@ test('who cancels when somebody has just come, and searches again, plays one mat
   expect(second.onEnd.mock.calls).toEqual([[undefined]])
 })
 
-test('who joins another match isn’t led out of it, however far the search was', async () => {
+test('joining another match ends the search at every stage', async () => {
   const waiting = search()
   await pass(1)
   tellOfNewMatch()

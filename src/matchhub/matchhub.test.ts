@@ -12,6 +12,9 @@ test.each([
   [500, 1000, 0, 0, 0, 750],
   [500, 1000, 0, 600, 0, 600],
   [500, 1000, 0, 30, 0, 501],
-])('outside the first 25: %j, %j, %j, %j, %j', (lowest, count, score, placeBefore, scoreBefore, place) => {
-  expect(_calculatePlaceInChallenge(lowest, count, score, placeBefore, scoreBefore, () => 0.5)).toBe(place)
-})
+])(
+  '_calculatePlaceInChallenge(%j, %j, %j, %j, %j) returns %j',
+  (lowest, count, score, placeBefore, scoreBefore, place) => {
+    expect(_calculatePlaceInChallenge(lowest, count, score, placeBefore, scoreBefore, () => 0.5)).toBe(place)
+  },
+)

@@ -44,9 +44,9 @@ beforeAll(() => {
   handIn({ loadTasks: async () => createTasks([watchMonthlyChallenge]) } as never)
 })
 
-test('the days are known before anybody has asked', () => expect(daysInMonth).toBeGreaterThan(27))
+test('`daysInMonth` is known before any data is loaded', () => expect(daysInMonth).toBeGreaterThan(27))
 
-test('of equal scores the earlier is first; who isn’t in a short table yet stands after it', async () => {
+test('equal scores are ranked by time, and a user who is missing in a short table stands after it', async () => {
   const places = () => getState().standings.map(({ firebaseId, position }) => [firebaseId, position])
   const b = userOf(1, 'b')
   stateContainer.dispatch({ type: 'SET_USER_ASYNC', user: b })
@@ -74,7 +74,7 @@ test('of equal scores the earlier is first; who isn’t in a short table yet sta
   expect(getState()).toEqual(before)
 })
 
-test('an estimated place gets no worse while its own learner scores, whoever else learns on the device', async () => {
+test('an estimated place doesn’t get worse, but isn’t kept for another user or another month', async () => {
   const shown = Object.fromEntries(Array.from({ length: 25 }, (_, index) => [`user${index}`, entry(100, index)]))
   cloud.getChallengeLeagueInfo.mockResolvedValue(shown)
   cloud.getChallengeLeagueNumberOfParticipants.mockResolvedValue(200)
@@ -94,7 +94,7 @@ test('an estimated place gets no worse while its own learner scores, whoever els
 })
 
 test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(
-  'while the cloud is silent the days are there, and nothing half known: %s',
+  'while %s has no answer, the days are known, and the standings stay as they were',
   async (question) => {
     const user = userOf(3, 'eva')
     stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
@@ -129,7 +129,7 @@ test('figures that were asked for last month, and come late, don’t replace tho
   expect(getState().standingsOverview.score).toBe(0)
 })
 
-test('who couldn’t join the league this time tries again', async () => {
+test('joining the league can be tried again after a failure', async () => {
   const user = userOf(4, 'finn')
   const store = { user, logger: { logWarning: jest.fn() } } as unknown as ApplicationStore
   cloud.joinChallengeLeague.mockRejectedValueOnce(new Error('offline'))

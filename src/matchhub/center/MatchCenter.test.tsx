@@ -25,7 +25,7 @@ const invite = async () => {
   await settle()
 }
 
-test('an invitation that fails can be sent again; then the page goes, and others may invite the user again', async () => {
+test('a failed invitation can be sent again, and a successful one closes the match centre', async () => {
   const { store } = makeStore()
   const createMatchAndInviteUser = jest.fn(async () => true)
   createMatchAndInviteUser.mockRejectedValueOnce(new Error('offline'))

@@ -20,7 +20,7 @@ test.each([
   ['joinMatch', { matchID: 'm', resetLanguage: true, userType: 'homeUser', joinMatch: true }],
   ['inviteUser', { inviteUser: true, userID: 'ben', userName: 'Ben', userCharacter: '' }],
   ['chooseOpponent', { inviteUser: true, userID: 'ben', userName: 'Ben', userCharacter: null }],
-] as const)('%s: %j', (stage, parameters) => expect(stageOf(parameters)).toBe(stage))
+] as const)('stageOf returns %s for %j', (stage, parameters) => expect(stageOf(parameters)).toBe(stage))
 
 test.each([
   // permission, answer to a request, what is pressed, where it leads
@@ -30,22 +30,25 @@ test.each([
   [false, true, ['Later'], 'celebrate'],
   [false, false, ['Activate now', 'Settings'], 'back'],
   [false, false, ['Activate now', 'Later'], 'celebrate'],
-])('notifications permitted: %j, then %j: %j', async (permission, answer, presses, end) => {
-  jest.mocked(alert).mockClear()
-  jest.mocked(hasPermission).mockResolvedValueOnce(permission)
-  jest.mocked(requestPermission).mockResolvedValueOnce(answer)
-  const ways = { back: jest.fn(), celebrate: jest.fn() }
-  await leaveAfterInvitation({ logger } as unknown as ApplicationStore, ways)
-  for (const [index, text] of presses.entries()) {
-    const buttons = jest.mocked(alert).mock.calls[index][2] ?? []
-    await act(async () => buttons.find((button) => button.text === text)?.onPress?.())
-  }
-  expect(alert).toHaveBeenCalledTimes(presses.length)
-  expect([ways.back.mock.calls.length, ways.celebrate.mock.calls.length]).toEqual(end === 'back' ? [1, 0] : [0, 1])
-  jest.mocked(requestPermission).mockReset()
-})
+])(
+  'leaveAfterInvitation with permission %j, answer %j and presses on %j leads to "%s"',
+  async (permission, answer, presses, end) => {
+    jest.mocked(alert).mockClear()
+    jest.mocked(hasPermission).mockResolvedValueOnce(permission)
+    jest.mocked(requestPermission).mockResolvedValueOnce(answer)
+    const ways = { back: jest.fn(), celebrate: jest.fn() }
+    await leaveAfterInvitation({ logger } as unknown as ApplicationStore, ways)
+    for (const [index, text] of presses.entries()) {
+      const buttons = jest.mocked(alert).mock.calls[index][2] ?? []
+      await act(async () => buttons.find((button) => button.text === text)?.onPress?.())
+    }
+    expect(alert).toHaveBeenCalledTimes(presses.length)
+    expect([ways.back.mock.calls.length, ways.celebrate.mock.calls.length]).toEqual(end === 'back' ? [1, 0] : [0, 1])
+    jest.mocked(requestPermission).mockReset()
+  },
+)
 
-test('a card that goes away leaves the watcher of another card for the same course', () => {
+test('a course card that is removed keeps the progress watcher of another card for the same course', () => {
   const watchers: Record<string, Record<string, unknown>> = { English: {} }
   const contentLoader = {
     progressPerCourse: { English: { Beginner: 0.95 } },

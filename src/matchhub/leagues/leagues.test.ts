@@ -27,7 +27,7 @@ test.each([
 const member = (id: string, score?: number, others = {}) =>
   [id, { name: id, character: '0-w-1', score, ...others }] as [string, object]
 
-test('the highest score is first, of equal ones the later key, and whoever has no name, jersey or score takes no place', () => {
+test('rankPlayers sorts by score, then by the later key, and skips members without a name, jersey or score', () => {
   const members = [
     member('noScore'),
     member('beginner', 0),
@@ -65,7 +65,7 @@ test.each([
   expect(findNextLeague(score)).toBe(next)
 })
 
-test('the own row stands third, but for the first three and the last ones', () => {
+test('calculateYScroll shows the user’s row third, except at both ends of the table', () => {
   const end = 5100 - 78 * ScreenMetrics.SafeAreaWithHeaderAndTabs.vh
   expect([0, 2, 10, 49].map((index) => calculateYScroll(index, 50))).toEqual([0, 0, 816, end])
   expect(calculateYScroll(2, 3)).toBe(0)

@@ -21,7 +21,7 @@ test.each([
   expect(nextSlots(new Date(2025, 6, 1, 18, 30), weekdays, now)).toEqual(slots)
 })
 
-test('chosen reminders replace the earlier ones, are remembered, and go with a logout', async () => {
+test('saveAndSetReminders replaces earlier reminders, and clearReminders cancels them', async () => {
   const service = new ReminderService()
   expect(await service.isReminderActive(1)).toBe(false)
   await service.saveAndSetReminders(1, new Date(), days(0, 1, 2), logger)
@@ -43,7 +43,7 @@ test('chosen reminders replace the earlier ones, are remembered, and go with a l
   expect(await ids()).toEqual([])
 })
 
-test('who has come at half past six is offered to be reminded then, however long the app has been open', async () => {
+test('the default time for reminders is when the app was opened', async () => {
   jest.useFakeTimers({ now: at(1, 18, 30) })
   await makeStore().store.handleAppState('active')
   jest.setSystemTime(at(1, 18, 45))

@@ -66,13 +66,13 @@ test.each<[boolean, FireCriteria]>([
   [false, { whereToCheck: { location: 'afterMatch' } }],
   [true, { whereToCheck: { location: 'ticker' }, ABTestingParam: { key: 'flag', value: 'true' } }],
   [false, { story: { name: 'comeback', number: 2 } }],
-])('a rule holds: %s for %j', async (holds, criteria) => {
+])('a notification is planned: %s, if its rule is %j', async (holds, criteria) => {
   await entries.setNotifications([rule(1, criteria)])
   await service.scheduleNotifications('ticker')
   expect(await planned()).toEqual(holds ? [1] : [])
 })
 
-test('a story goes on once its last step was opened', async () => {
+test('the next notification of a story is planned once the one before was opened', async () => {
   await entries.setNotifications([1, 2].map((number) => rule(number, { story: { name: 'comeback', number } })))
   await service.scheduleNotifications('ticker')
   expect(await planned()).toEqual([1])
@@ -81,7 +81,7 @@ test('a story goes on once its last step was opened', async () => {
   expect(await planned()).toEqual([2])
 })
 
-test('each run replaces the one before it, a failed one leaves it, and a logout ends all', async () => {
+test('scheduleNotifications replaces earlier notifications, but keeps them if it fails', async () => {
   const onlyGerman = { ...rule(3), title: { de: 'Komm zurück' } }
   await entries.setNotifications([
     rule(1, {}, 'A {randomDueWord}, a {randomDueWord}'),
@@ -100,7 +100,7 @@ test('each run replaces the one before it, a failed one leaves it, and a logout 
   expect(await planned()).toEqual([])
 })
 
-test('a word in Arabic letters leaves the sentence around it as it is', async () => {
+test('an Arabic word in a notification doesn’t reverse the sentence around it', async () => {
   jest.mocked(LocalDatabaseService.prototype.getRandomDueWord).mockResolvedValue('كلب')
   expect(await service.parseText('{randomDueWord}: 3 new words')).toBe('\u200e\u2068كلب\u2069: 3 new words')
 })
@@ -110,7 +110,7 @@ test.each([
   [99, '100'],
   [-1, '100'],
   [6, '-50'],
-])('the points up to the next league, from %i on', async (league, points) => {
+])('{pointsToNextLeague} for a user with %i league points is %s', async (league, points) => {
   user.setQuorvoLeaguePoints(league)
   expect(await service.parseText('{pointsToNextLeague}')).toBe(points)
 })
@@ -151,7 +151,7 @@ test('match invitations are there until the user allows no day for them', async 
   expect([await service.isPushInviteActive(1), await service.weekdayPushInvitesExist(1)]).toEqual([false, true])
 })
 
-test('an invitation is planned at once, and gets its picture unless another one has taken its place', async () => {
+test('a match invitation is planned at once, and gets its picture later unless it was cancelled', async () => {
   const service = new PushInviteService()
   let bringPicture = () => {}
   mockDownload.mockImplementation(async (_, path) => {

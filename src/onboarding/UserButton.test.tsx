@@ -9,7 +9,7 @@ import { UserList } from './UserList'
 
 jest.mock('#/ui/people/TrikotComponent', () => ({ TrikotComponent: () => null }))
 
-test('the first tap on a learner counts; who taps on one that another window has deleted gets the list as it is now', async () => {
+test('only the first tap on a user counts, and a tap on a deleted user reloads the list', async () => {
   const database = new LocalDatabaseService(logger)
   const make = (name: string) => database.createNewUser(UserModel.createFromObject({ Name: name, Locale: 'en' }))
   const users = [await make('Ada'), await make('Bob')]

@@ -5,7 +5,7 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { dropCourse, storeCourse } from './addCourse'
 
-test('a course that can’t be had is taken back, but not one that the learner had before', async () => {
+test('dropCourse removes a course, but not one that the user had before', async () => {
   const { store } = makeStore()
   const database = new LocalDatabaseService(store.logger)
   const user = await database.createNewUser(makeUser(0, 'b'))
@@ -17,7 +17,7 @@ test('a course that can’t be had is taken back, but not one that the learner h
   expect((await database.getUserLanguages(user)).map((course) => course.getTitle())).toEqual(['Trip'])
 })
 
-test('a course is taken with its topics, or without them, and one that can’t be stored leaves the learner where they are', async () => {
+test('storeCourse adds a course with or without its topics, and rejects if it can’t be stored', async () => {
   const { logger } = makeStore().store
   const database = new LocalDatabaseService(logger)
   const user = await database.createNewUser(makeUser(0, 'a'))

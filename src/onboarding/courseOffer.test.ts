@@ -12,7 +12,7 @@ const nothing = { locale: 'en', userLanguages: [], catalogueTopics: {}, activate
 const offered = (courses: TargetLanguageModel[], circumstances: object) =>
   offerCourses(courses, { ...nothing, ...circumstances }).map(keyOf)
 
-test('without a sponsor’s list, the edition decides; with one, the list and the version', () => {
+test('offerCourses follows the sponsor’s list and the versions, or the edition if there is no list', () => {
   const courses = [
     course('Deutsch', 'Open', { version: 0 }),
     course('Deutsch', 'Professions', { community: false, feldor: true, version: 0.9 }),
@@ -60,7 +60,9 @@ test.each([
   ['1.2 GB', 4],
   ['', 2],
   ['.5 MB', 2],
-])('a course of "%s" needs %d MB', (size, megabytes) => expect(spaceFor(size)).toBe(megabytes * 1e6))
+])('a course with the size "%s" needs %d MB of space', (size, megabytes) =>
+  expect(spaceFor(size)).toBe(megabytes * 1e6),
+)
 
 test('a language has its flag, whether the cloud has a name for it or not', () => {
   const names = { Deutsch: { en: 'German' } }

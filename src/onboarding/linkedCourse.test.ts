@@ -8,14 +8,14 @@ const all = ['Beginner', 'Intermediate', 'PIM']
 
 test.each([
   ['the course itself', 'B2', [...all, 'B1', 'B2'], 'B2'],
-  ['one level down', 'B2', [...all, 'B1'], 'B1'],
-  ['one level down', 'B1', all, 'PIM'],
-  ['two levels down', 'B2', all, 'PIM'],
-  ['an advanced one', 'B2', ['Beginner', 'Intermediate', 'Travel'], 'Travel'],
-  ['any of the language', 'A1', ['Beginner', 'Travel'], 'Beginner'],
-  ['none that was withdrawn', 'Withdrawn', ['Withdrawn', 'Travel'], 'Travel'],
-  ['nothing of another language', 'Beginner', [], undefined],
-])('a link’s course leads to %s', (_, title, titles, found) => {
+  ['the course one level down', 'B2', [...all, 'B1'], 'B1'],
+  ['the course one level down', 'B1', all, 'PIM'],
+  ['the course two levels down', 'B2', all, 'PIM'],
+  ['an advanced course', 'B2', ['Beginner', 'Intermediate', 'Travel'], 'Travel'],
+  ['any course of the language', 'A1', ['Beginner', 'Travel'], 'Beginner'],
+  ['no course that was withdrawn', 'Withdrawn', ['Withdrawn', 'Travel'], 'Travel'],
+  ['no course of another language', 'Beginner', [], undefined],
+])('findLinkedCourse returns %s', (_, title, titles, found) => {
   const courses = titles.map((each) => course('English', each, each === 'Travel' ? 'advanced' : undefined))
   const linked = findLinkedCourse([course('Deutsch', title), ...courses], { language: 'English', title })
   expect(linked?.getTitle()).toBe(found)

@@ -17,7 +17,7 @@ test.each([
   ['nothing', 200_000_000, AppConfig.VERSION_NUMBER, 0],
   ['too little space', 199_999_999, AppConfig.VERSION_NUMBER, 1],
   ['an app that is too old', 200_000_000, AppConfig.VERSION_NUMBER + 1, 1],
-])('the learner is told of %s', async (_, space, minimum, alerts) => {
+])('prepareDevice warns the user of %s', async (_, space, minimum, alerts) => {
   jest.mocked(alert).mockClear()
   jest.mocked(freeSpace).mockResolvedValue(space)
   await entries.setMinVersionNumber(minimum)
@@ -46,7 +46,7 @@ test('a link that names a sponsor brings its colour to newcomers, as far as the 
   expect(store.colorPrimary).toBe(AppConfig.PRIMARY_COLOR)
 })
 
-test('the language that restarted the app counts once', async () => {
+test('the language that restarted the app is applied once', async () => {
   await entries.setItem('langkeyforrestart', 'de')
   await checkLanguageRestart()
   expect(getCurrentLocale()).toBe('de')

@@ -33,7 +33,7 @@ beforeEach(() => {
   mockSaved.length = 0
 })
 
-test('the same newcomer waits for the try that is under way; with another name, a new one takes over the account', async () => {
+test('repeated tries to register create a single account, with the latest name', async () => {
   const { store } = makeStore()
   const makeLearner = learnerMaker(store)
   const tries = ['Ann', 'Ann', 'Anna', 'Anna'].map((name) => makeLearner({ ...profile, name }))
@@ -52,7 +52,7 @@ test.each([
     'leaves the device to somebody else',
     (store: ApplicationStore) => store.setUser(UserModel.createFromObject({ ID: 7, Name: 'David' })),
   ],
-])('who %s isn’t signed in by a late answer', async (_, leave) => {
+])('a new user who %s isn’t signed in by a late answer', async (_, leave) => {
   const { store } = makeStore()
   const before = await findUsers(store.logger)
   const isMade = learnerMaker(store)(profile)

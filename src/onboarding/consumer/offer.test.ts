@@ -21,7 +21,7 @@ test.each([
   ['tr', ['French', 'Deutsch'], 'Deutsch', ['French', 'Deutsch']],
   ['en', ['French', 'English'], 'French', ['French', 'English']],
   ['de', ['French'], '', []],
-])('whoever reads "%s" and can learn %j is offered %s first', (locale, languages, proposed, listed) => {
+])('a user who reads "%s" and can learn %j is offered "%s" first', (locale, languages, proposed, listed) => {
   const courses = languages.map((language) =>
     TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: ['en', 'tr'] }),
   )
@@ -29,7 +29,7 @@ test.each([
   expect(courseLanguages(courses, locale)).toEqual(listed)
 })
 
-test('a sponsor is drawn as often as it is to be seen', () => {
+test('pickRandomSponsor picks each sponsor as often as its `Frequency` says', () => {
   const sponsors = [0, 1, 2, 3].map((id) =>
     SponsorModel.createFromObject({ SponsorID: id, Frequency: { default: [9, 2.5, -1, 1][id] } }, 'en'),
   )
@@ -38,7 +38,7 @@ test('a sponsor is drawn as often as it is to be seen', () => {
   expect(pickRandomSponsor(sponsors.slice(0, 1))).toBeUndefined()
 })
 
-test('a link’s course that the device’s catalogue lacks has the cloud asked for a newer one', async () => {
+test('lookForLinkedCourse renews the catalogue if the linked course is missing there', async () => {
   const { store, commons } = makeStore()
   await lookForLinkedCourse(store)
   store.branchParameters.course = { language: 'French', title: 'Beginner' }
@@ -50,7 +50,7 @@ test('a link’s course that the device’s catalogue lacks has the cloud asked 
   expect(commons.renew.mock.calls).toEqual([['syncTargetLanguages']])
 })
 
-test('the sponsor of a link counts also when it comes after another one was drawn, and brings its courses', async () => {
+test('renewOffer takes the link’s sponsor with its courses, even after another one was picked', async () => {
   const entries = new AsyncStorageService()
   const { store } = makeStore()
   store.branchParameters.sponsorId = '7'
@@ -103,7 +103,7 @@ test('a newcomer gets the sponsors and courses of today, not those that the app 
   expect(await look()).toEqual([4, 'Own'])
 })
 
-test('a language that is chosen after the account was made belongs to it at once, and never to whoever learnt before', async () => {
+test('a language chosen after registering is stored for the new user, not for the former one', async () => {
   const { store } = makeStore()
   const database = new LocalDatabaseService(store.logger)
   const learn = async (name: string) => store.setUser(await database.createNewUser(makeUser(0, name, { Locale: 'de' })))

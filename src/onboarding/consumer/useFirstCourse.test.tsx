@@ -16,10 +16,10 @@ const courses = (titles: string[]) =>
 
 test.each([
   ['its own course', 'Welcome', ['PIM', 'B2', 'Beginner'], 'B2'],
-  ['the nearest one when that is gone', 'Welcome', ['B1', 'PIM', 'Beginner'], 'PIM'],
-  ['the nearest one while nobody can tell', 'Welcome', undefined, 'PIM'],
-  ['a choice without a challenge', undefined, ['PIM', 'B2', 'Beginner'], undefined],
-])('a link leads to %s, whatever the sponsor offers', async (_, challengeWelcomeText, catalogue, taken) => {
+  ['the nearest course if that is gone', 'Welcome', ['B1', 'PIM', 'Beginner'], 'PIM'],
+  ['the nearest course if the catalogue can’t be read', 'Welcome', undefined, 'PIM'],
+  ['the choice of courses if it names no challenge', undefined, ['PIM', 'B2', 'Beginner'], undefined],
+])('a course link leads to %s, whatever the sponsor offers', async (_, challengeWelcomeText, catalogue, taken) => {
   jest.mocked(storeCourse).mockClear()
   const read = jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguages')
   if (catalogue) read.mockResolvedValue(courses(catalogue))
@@ -41,7 +41,7 @@ test.each([
   expect(goTo).toHaveBeenCalledWith(taken ? 'CONTENT_LOADING' : 'COURSE')
 })
 
-test('from a course that can’t be had the way leads to the choice, and from there back past any test', () => {
+test('a course that can’t be loaded leads to the choice, from where going back skips the language test', () => {
   const { result } = renderHook(() => useStages(() => {}))
   const visited = ['PROFILE', 'LANGUAGE_TEST_INFO', 'LANGUAGE_TEST', 'CONTENT_LOADING'] as const
   for (const stage of visited) act(() => result.current.goTo(stage))

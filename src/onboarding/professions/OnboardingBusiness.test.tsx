@@ -42,7 +42,7 @@ async function open() {
   return store
 }
 
-test('who learns here waits for no first screen, and goes back out of the app only where nothing is lost', async () => {
+test('the back key closes the app on the login page, but not while it is loading or in a later stage', async () => {
   let flow: Flow | undefined
   jest.mocked(loadUsers).mockImplementationOnce(async (given, prepare) => {
     await prepare?.()

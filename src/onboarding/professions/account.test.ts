@@ -57,7 +57,7 @@ function makeFlow(): Flow {
   }
 }
 
-test('a prepared account is filled only when the cloud has nothing of it, and begins with its first course', async () => {
+test('a prepared account is filled only if the cloud has no data of it, and once a course is chosen', async () => {
   const flow = makeFlow()
   const database = new LocalDatabaseService(flow.store.logger)
   mockCloud.getUserDetails.mockRejectedValueOnce(new Error('The connection broke'))
@@ -84,7 +84,7 @@ test('a prepared account is filled only when the cloud has nothing of it, and be
   expect(mockCloud.removeRegistrationsObject).toHaveBeenCalledWith('emil')
 })
 
-test('a cloud that keeps silent holds nobody up, and the next choice replaces the first', async () => {
+test('choosing a course fails if the cloud doesn’t answer, and the next choice replaces the first', async () => {
   jest.useFakeTimers()
   const flow = makeFlow()
   mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
@@ -121,7 +121,7 @@ test('a community with few courses gives them all, its own first one first', asy
   expect(flow.state.courses.map((course) => course.getTitle())).toEqual(['C', 'A'])
 })
 
-test('whose community has no course in their language is not kept waiting for one', async () => {
+test('a user whose community has no course in their language goes on without one', async () => {
   const flow = makeFlow()
   const database = new LocalDatabaseService(flow.store.logger)
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())

@@ -12,7 +12,7 @@ test.each<[string, Partial<State>, boolean]>([
   ['a step that runs', { goOnDisabled: true }, false],
   ['a wait for the next page', { loadingText: 'MESSAGE_ONBOARDING__INITIALIZING' }, false],
   ['the loading of courses', { stage: STAGE.CONTENT_LOADING }, false],
-])('the way back from %s', (_, now, isLeft) => {
+])('going back is possible only from a page that is at rest: %s', (_, now, isLeft) => {
   let state: State = { ...initialState, ...visitor, ...now }
   const change = (changes: Partial<State>) => {
     state = { ...state, ...changes }
@@ -22,6 +22,6 @@ test.each<[string, Partial<State>, boolean]>([
   expect(state.sponsorID === null).toBe(isLeft)
 })
 
-test('who comes before the jerseys of a new company wears its first one, not that of another sponsor', () => {
+test('chosenJersey returns the company’s own first jersey before its jerseys are loaded', () => {
   expect(chosenJersey(initialState, 100_020, 'm')).toBe('100020-m-0')
 })

@@ -12,7 +12,7 @@ jest.mock('#/accounts/startWithUser')
 jest.mock('./login', () => ({ loginWithMail: jest.fn() }))
 
 test.each(['true', null])(
-  'a link signs in whoever learns here already, also with a new password, and nothing reminds the former learner (%s)',
+  'a company’s link signs in a known user with the new password, and cancels the former user’s reminders (%s)',
   async (directLogin) => {
     const { store } = makeStore()
     const clara = new UserModel()

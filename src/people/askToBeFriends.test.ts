@@ -29,7 +29,7 @@ beforeAll(() => {
   jest.spyOn(navigationRef, 'getCurrentRoute').mockImplementation(() => route)
 })
 
-test('a friend request counts as sent unless it fails, and the learner hears of both, wherever they are by then', async () => {
+test('askToBeFriends marks the friend as invited unless sending fails, and always shows the result', async () => {
   const navigate = jest.fn()
   const store = {
     user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna', Name: 'Anna' }),

@@ -67,7 +67,7 @@ beforeEach(() => {
 })
 afterEach(() => jest.useRealTimers())
 
-test('a test has its phases, its bot moves every two seconds, and both sides end once', async () => {
+test('a placement test goes through its phases, while its bot scores every two seconds', async () => {
   const { game, matchId, setLastPing, syncMatch, logger } = makeTest()
   jest.setSystemTime(START + 1)
   await game.open()
@@ -95,7 +95,7 @@ test('a test has its phases, its bot moves every two seconds, and both sides end
   game.close()
 })
 
-test('a test is over with its last question, for both sides', async () => {
+test('a placement test ends for both sides after its last question', async () => {
   const { game, matchId, syncMatch } = makeTest()
   await game.open()
   await jest.advanceTimersByTimeAsync(20_000)
@@ -112,25 +112,28 @@ test('a test is over with its last question, for both sides', async () => {
 test.each([
   ['runs on', true],
   ['is paused', false],
-])('who was away when the time ran out gets no result, whether the app %s meanwhile', async (_, runsOn) => {
-  const { game, giveUp, syncMatch } = makeTest()
-  await game.open()
-  await jest.advanceTimersByTimeAsync(10_000)
-  mockAppState.turnTo('background')
-  await jest.advanceTimersByTimeAsync(20_000)
-  mockAppState.turnTo('active')
-  await jest.advanceTimersByTimeAsync(1000)
-  expect([game.phase, giveUp.mock.calls]).toEqual(['play', []])
+])(
+  'a placement test that ran out in the background gives no result, whether the app %s meanwhile',
+  async (_, runsOn) => {
+    const { game, giveUp, syncMatch } = makeTest()
+    await game.open()
+    await jest.advanceTimersByTimeAsync(10_000)
+    mockAppState.turnTo('background')
+    await jest.advanceTimersByTimeAsync(20_000)
+    mockAppState.turnTo('active')
+    await jest.advanceTimersByTimeAsync(1000)
+    expect([game.phase, giveUp.mock.calls]).toEqual(['play', []])
 
-  mockAppState.turnTo('background')
-  if (runsOn) await jest.advanceTimersByTimeAsync(60_000)
-  else jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
-  mockAppState.turnTo('active')
-  await jest.advanceTimersByTimeAsync(1000)
-  expect([game.phase, giveUp.mock.calls, syncMatch.mock.calls]).toEqual(['play', [[]], []])
-})
+    mockAppState.turnTo('background')
+    if (runsOn) await jest.advanceTimersByTimeAsync(60_000)
+    else jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000)
+    mockAppState.turnTo('active')
+    await jest.advanceTimersByTimeAsync(1000)
+    expect([game.phase, giveUp.mock.calls, syncMatch.mock.calls]).toEqual(['play', [[]], []])
+  },
+)
 
-test('the device knows better than the cloud what was counted', async () => {
+test('a placement test keeps the device’s scores if the cloud has others', async () => {
   const { game, matchId, record } = makeTest()
   await game.open()
   game.addScore()
@@ -142,7 +145,7 @@ test('the device knows better than the cloud what was counted', async () => {
   game.close()
 })
 
-test('a test that is not made in time is given up, and does not begin later', async () => {
+test('a placement test that isn’t created in time is given up, and doesn’t start later', async () => {
   const { game, matchId, createTestMatch } = makeTest()
   let create = (_: { matchId: string; eventPairKey: string }) => {}
   createTestMatch.mockReturnValueOnce(new Promise((resolve) => (create = resolve)))

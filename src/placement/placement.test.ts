@@ -26,24 +26,27 @@ const makeTest = (more: object = {}) =>
 
 const word = (text: string, ID: number) => WordModel.createFromObject({ ID, Word: text }, 'de')
 
-describe('the word lists', () => {
-  test.each(Object.entries(LanguageTestWordLists))('%s can be asked and shown', async (_, load) => {
-    const rows = (await load?.()) ?? []
-    const words = rows.map(({ Word }) => Word)
-    const files = rows.flatMap((row) => [row.Picture, row.Soundfile, row.SoundfileSentence])
-    expect(rows.length).toBeGreaterThanOrEqual(15)
-    expect(new Set(files).size).toBe(3 * rows.length)
-    const places = rows.map(({ Package, Level }) => `${Package} ${Level}`)
-    expect(places).toEqual([...places].sort())
-    rows.forEach((row, index) => {
-      expect(row.ID).toBe(`${index + 1}`)
-      expect(row.Phrase.split('#')).toEqual([expect.any(String), row.PhraseWord, expect.any(String)])
-      expect(Object.values(row).every((value) => typeof value === 'string' && value)).toBe(true)
-      expect(words.filter((other) => distance(other, row.Word) <= 1)).toEqual([row.Word])
-    })
-  })
+describe('word lists of placement tests:', () => {
+  test.each(Object.entries(LanguageTestWordLists))(
+    '%s is complete and sorted, without words that are too similar',
+    async (_, load) => {
+      const rows = (await load?.()) ?? []
+      const words = rows.map(({ Word }) => Word)
+      const files = rows.flatMap((row) => [row.Picture, row.Soundfile, row.SoundfileSentence])
+      expect(rows.length).toBeGreaterThanOrEqual(15)
+      expect(new Set(files).size).toBe(3 * rows.length)
+      const places = rows.map(({ Package, Level }) => `${Package} ${Level}`)
+      expect(places).toEqual([...places].sort())
+      rows.forEach((row, index) => {
+        expect(row.ID).toBe(`${index + 1}`)
+        expect(row.Phrase.split('#')).toEqual([expect.any(String), row.PhraseWord, expect.any(String)])
+        expect(Object.values(row).every((value) => typeof value === 'string' && value)).toBe(true)
+        expect(words.filter((other) => distance(other, row.Word) <= 1)).toEqual([row.Word])
+      })
+    },
+  )
 
-  test('every learner reads the translations of their own country, and files lie in the folder of the test', async () => {
+  test('words have translations for the user’s country, and files in the folder of the test', async () => {
     const [spanish, mexican, thai] = await Promise.all(
       ['es', 'ex', 'th'].map((code) => loadQuestions(makeTest(), code)),
     )
@@ -55,7 +58,7 @@ describe('the word lists', () => {
   })
 })
 
-test('questions ask the list twice and offer what can be told apart, as far as there is enough', () => {
+test('makeQuestions asks each word twice, with answers that differ clearly if there are enough', () => {
   const plenty = ['sun', 'son', 'moon', 'star', 'rain', 'sun'].map(word)
   const questions = makeQuestions(plenty)
   expect(questions.map((question) => question.word)).toEqual([...plenty, ...plenty])
@@ -82,7 +85,7 @@ test.each([
   expect(recommendCourse(makeTest({ startpoints, courseTitles }), score, courses)?.getTitle()).toBe(title)
 })
 
-test('a test is offered to those who read its language, with a list and the consent of their community', () => {
+test('chooseTest needs a word list, a user who reads its language, and the community’s permission', () => {
   const allowed = ['EnglishTesting', 'EnglishUnknown']
   const unknown = makeTest({ title: 'Unknown' })
   const offered = makeTest()
@@ -93,7 +96,7 @@ test('a test is offered to those who read its language, with a list and the cons
   expect(chooseTest([makeTest({ available: undefined })], 'English', 'de', allowed)).toBeUndefined()
 })
 
-test('a test whose code is not there in time is not offered', async () => {
+test('a placement test isn’t offered if its code doesn’t load in time', async () => {
   jest.useFakeTimers()
   const sponsor = { getLanguageTests: () => ['EnglishTesting'] }
   const offer = offerLanguageTest({ sponsor } as unknown as ApplicationStore, 'English')
@@ -102,7 +105,7 @@ test('a test whose code is not there in time is not offered', async () => {
   jest.useRealTimers()
 })
 
-test('a bot with a lead waits for a learner who thinks', () => {
+test('a bot that leads by two points waits some seconds for the user’s answer', () => {
   jest.spyOn(Math, 'random').mockReturnValue(0.99)
   expect(botMove(5000, 2, 4000)).toBe(false)
   expect(botMove(5000, 2, 10_000)).toBe(true)

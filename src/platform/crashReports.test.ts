@@ -1,7 +1,7 @@
 const isDevelopment = __DEV__
 afterEach(() => Object.assign(globalThis, { __DEV__: isDevelopment, HermesInternal: undefined }))
 
-test('a release reports what was rejected and nobody has caught', async () => {
+test('a release build reports unhandled promise rejections', async () => {
   process.env.EXPO_PUBLIC_CRASH_REPORTS_URL = 'https://crashes.example'
   const fetch = jest.spyOn(globalThis, 'fetch').mockResolvedValue({} as Response)
   const enablePromiseRejectionTracker = jest.fn()

@@ -4,7 +4,7 @@ import { areCredentialsLost, getCredentials } from './credentials'
 jest.unmock('./credentials')
 jest.mock('react-native-keychain', () => ({ getInternetCredentials: jest.fn() }))
 
-test('what a backup brought to a new Android phone without its key counts as missing', async () => {
+test('credentials that can’t be decrypted after restoring a backup count as lost', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   jest.mocked(getInternetCredentials).mockRejectedValue(new Error('Decryption failed: wrong key'))
   expect([await getCredentials('account'), await areCredentialsLost('account')]).toEqual([null, true])

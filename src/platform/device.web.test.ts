@@ -3,7 +3,7 @@ import { share, subscribeToLinks } from './links'
 import { cancel } from './notifications'
 import { storeWindowValue } from './ownWindow'
 
-test('a window that is seen again and then has the keys has come back once', () => {
+test('onComeToFront calls its listener once if the window becomes visible and then focused', () => {
   const now = jest.spyOn(Date, 'now')
   const listener = jest.fn()
   const stop = onComeToFront(listener)
@@ -27,7 +27,7 @@ test.each([
   ['zh-Hant-TW', 'TW'],
   ['es-419', null],
   ['C', null],
-])('who speaks "%s" is in the country "%s"', (language, country) => {
+])('getCountry for the browser language "%s" returns "%s"', (language, country) => {
   jest.spyOn(navigator, 'language', 'get').mockReturnValue(language)
   expect(getCountry()).toBe(country)
 })
@@ -38,7 +38,7 @@ const goBack = async () => {
   await nextEntry()
 }
 
-test('a link is followed once, and the app is asked about each way back, however many follow one touch', async () => {
+test('a start link is read once, and every step back in the browser calls the handler', async () => {
   history.replaceState(null, '', `${location.origin}//?userId=a`)
   const handler = jest.fn(() => true)
   const stop = onHardwareBack(handler)
@@ -61,7 +61,7 @@ test('a link is followed once, and the app is asked about each way back, however
   stop()
 })
 
-test('a browser that stores nothing holds nobody up, and stays one device while its page is open', async () => {
+test('the app works in a browser that can’t store anything, and keeps its device id until the page closes', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   jest.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('', 'QuotaExceededError')

@@ -45,7 +45,7 @@ test('a weekly notification begins at its time, also when that is more than a we
   expect(await triggers()).toHaveLength(1)
 })
 
-test('on Android nobody has refused before being asked, unless notifications are off for the app', async () => {
+test('hasPermission on Android is undefined until the user is asked, unless notifications are off for the app', async () => {
   const off = { granted: false, status: 'denied', canAskAgain: false }
   jest.mocked(expo.getPermissionsAsync).mockResolvedValueOnce(off as never)
   expect(await hasPermission()).toBe(false)

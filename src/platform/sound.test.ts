@@ -4,7 +4,7 @@ import { loadSound } from './sound'
 jest.unmock('./sound')
 jest.mock('expo-audio', () => ({ createAudioPlayer: jest.fn(), setAudioModeAsync: async () => {} }))
 
-test('a released sound frees its decoder, and whoever still holds it may stop it', async () => {
+test('releasing a sound frees its player, and stopping it later does no harm', async () => {
   let isFreed = false
   const use = () => {
     if (isFreed) throw new Error('There is no native player any more')

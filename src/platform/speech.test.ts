@@ -22,8 +22,8 @@ jest.mock('expo-speech-recognition', () => ({
 
 test.each([
   ['what was heard until the end', ['result', 'error', 'end'], 'Hallo'],
-  ['nothing when the device can make no recogniser, and tells only of the error', ['error'], ''],
-])('it answers with %s', async (_, events, heard) => {
+  ['nothing if the device reports only an error', ['error'], ''],
+])('recognize returns %s', async (_, events, heard) => {
   jest.useFakeTimers()
   mockStart.mockImplementationOnce(() => {
     for (const name of events) mockListeners[name]({ results: [{ transcript: 'Hallo' }] })

@@ -38,7 +38,7 @@ test.each([
   ['12-w-5', 'm', '7-w-0'],
   ['team-blue.png', 'w', '7-w-0'],
   ['team-blue.png', 'm', '7-m-0'],
-])('whoever wears %s (%s) gets %s of a new sponsor', async (before, gender, after) => {
+])('choosing a new sponsor turns the jersey %s (%s) into %s', async (before, gender, after) => {
   const files = { m: ['a', 'b', 'c'], w: ['d', 'e', 'f'] }
   jest.spyOn(AsyncStorageService.prototype, 'getSponsorTrikots').mockResolvedValue({ 7: files })
   const store = await makeStore({ Character: before, Gender: gender })
@@ -62,7 +62,7 @@ test('a name that is saved together with a choice of language keeps that languag
   expect([stored, store.user].map((user) => [user.getName(), user.getLocale()])).toEqual(Array(2).fill(['Ann', 'de']))
 })
 
-test('whoever chooses a wrong language gets the next one, too, while the cloud still works on the first', async () => {
+test('another choice of language replaces the first one while that is still being uploaded', async () => {
   const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' }, () => new Promise(() => {}))
   jest.useFakeTimers()
   const changes = [selectDisplayLang(store, 'ar', 'العربية'), selectDisplayLang(store, 'de', 'Deutsch')]
@@ -74,7 +74,7 @@ test('whoever chooses a wrong language gets the next one, too, while the cloud s
   expect(titles).not.toContain(t('ALERT_RTL_CHANGE_TITLE_RESTART_NEEDED'))
 })
 
-test('the own words follow a language that was chosen without a connection as soon as there is one', async () => {
+test('own words are translated into a language that was chosen offline once there is a connection', async () => {
   const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
   store.isConnected = false
   let connect = () => {}
@@ -115,7 +115,7 @@ test('own words that the dictionary couldn’t tell are asked for again, until i
   expect(syncDictionary).not.toHaveBeenCalled()
 })
 
-test('who refuses notifications is led to the settings, even where nothing can be planned without them', async () => {
+test('refusing notifications leads to the system’s settings, even if nothing can be planned without them', async () => {
   jest.useFakeTimers()
   jest.mocked(hasPermission).mockResolvedValueOnce(false)
   jest.mocked(requestPermission).mockResolvedValueOnce(false)

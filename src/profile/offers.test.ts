@@ -78,7 +78,7 @@ test('a name that is too long is refused, not cut; who has one keeps it', () => 
   expect(refuse.mock.calls).toEqual([[expect.any(String), t('ALERT_CREATE_PLAYER__NAME_TOO_LONG')]])
 })
 
-test('people at work can read the app in the languages of their own courses, and in the present one', async () => {
+test('the edition for professions offers the languages that all courses of the user have, and the current one', async () => {
   jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)
   const course = (language: string, available: string[]) =>
     TargetLanguageModel.createFromObject({ language, title: 'Beginner', available })

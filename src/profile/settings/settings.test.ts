@@ -52,7 +52,7 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
   expect(cloud.read(`users/${store.user.getFirebaseId()}/settings`)).toMatchObject({ SilentMode: !before })
 })
 
-describe('a deletion', () => {
+describe('an account deletion', () => {
   afterEach(() => jest.restoreAllMocks())
 
   async function openDeletion(mail?: string) {
@@ -84,7 +84,7 @@ describe('a deletion', () => {
     }
   }
 
-  test('that the cloud refuses three times ends on the device, and the user is told', async () => {
+  test('removes the user from the device and shows an error after three refusals', async () => {
     const { store, database, deleteFile, FirebaseDatabaseService, ...deletion } = await openDeletion()
     const { AppConfig } = await import('#/core/AppConfig')
     jest.replaceProperty(AppConfig, 'PAUSE_BEFORE_RETRY', 1)
@@ -97,7 +97,7 @@ describe('a deletion', () => {
     expect(cloud.read(`users/${store.user.getFirebaseId()}`)).not.toBeNull()
   })
 
-  test('waits neither for a photo that can’t be deleted nor for a change of user, and removes nobody else', async () => {
+  test('continues if the photo can’t be deleted or the user changes, and removes no other user', async () => {
     const { store, navigate, database, deleteFile, ...deletion } = await openDeletion('finn@quorvo.example')
     const { AppConfig } = await import('#/core/AppConfig')
     const { makeUser } = await import('#/core/testing/makeStore')
@@ -115,7 +115,7 @@ describe('a deletion', () => {
     await database.deleteUser(next.getId())
   })
 
-  test('goes on where the line broke, and the device forgets the learner last', async () => {
+  test('resumes after a lost connection, and removes the user from the device last', async () => {
     const { store, database, auth, FirebaseDatabaseService, ...deletion } = await openDeletion()
     const { SharedStorageService } = await import('#/core/SharedStorageService')
     const files = await import('#/platform/files')
@@ -151,7 +151,7 @@ describe('a deletion', () => {
     expect(deletion.told()).toHaveLength(3)
   })
 
-  test('is finished by the next start when the app ends in the middle, and nothing reminds of the learner', async () => {
+  test('is finished by the next start if the app was closed, and cancels the reminders', async () => {
     const { store, navigate, database, auth, FirebaseDatabaseService, ...deletion } = await openDeletion(
       'david@anonymous.quorvo.example',
     )
@@ -205,7 +205,7 @@ describe('a deletion', () => {
     await updatePassword(account, ben[1])
   })
 
-  test('reaches the login of somebody who signed in with Google long ago', async () => {
+  test('signs in with Google again if the last sign-in is too old', async () => {
     const { store, database, auth, ...deletion } = await openDeletion('anna@quorvo.example')
     const { google } = await import('#/platform/signIn')
     const { user } = store

@@ -74,7 +74,7 @@ const press = async (name: string | RegExp) => {
 }
 beforeEach(() => jest.clearAllMocks())
 
-test('a rematch goes to the person, or to the same bot, and only where the list asks for it', async () => {
+test('the rematch button invites the same person or bot, and shows only with `showRematchTrigger`', async () => {
   const opponent = { userID: 'ben', userName: 'Ben', userCharacter: '1-m-2', showRematchTrigger: true }
   await show(TRIGGER_IDS.REMATCH, { ...opponent, showRematchTrigger: false })
   expect(screen.toJSON()).toBeNull()
@@ -106,7 +106,7 @@ test('an invitation stays as it is without a connection, and when the match canâ
   expect(store.stateContainer.dispatch).not.toHaveBeenCalled()
 })
 
-test('who could not be entered into the challenge can try again', async () => {
+test('joining the challenge league from the feed can be tried again after a failure', async () => {
   const leagues = () => new LocalDatabaseService(store.logger).getChallengeLeagues(1)
   const accept = async () => {
     await press(/^Join/)

@@ -37,7 +37,7 @@ test('a picture that can’t be had leaves a card its words and its button', asy
   expect(screen.getByText('Look')).toBeTruthy()
 })
 
-test('who has won by fewer errors has the picture of a winner', async () => {
+test('a match won by fewer errors shows the picture of a winner', async () => {
   const board = { homeScore: 5, guestScore: 5, homeUserId: 'anna', opponentId: 'ben' }
   const event = EventModel.createFromObject({
     ...{ EventId: EventModel.EVENT_IDS.LIVE_MATCH, EventOptions: [{ mode: '16' }] },

@@ -67,7 +67,7 @@ async function until(condition: () => unknown) {
 const keysInInbox = () => Object.keys((cloud.read(inbox) ?? {}) as object).join()
 const isInboxEmpty = () => keysInInbox() === ''
 
-test('what others have sent arrives once, whether the app was open or not', async () => {
+test('events from others arrive once, whether the app was closed or open', async () => {
   const waited = message('waited', { EventOptions: [{ showAsPopup: true }] })
   send('a', waited)
   send('b', null)
@@ -92,7 +92,7 @@ test('what others have sent arrives once, whether the app was open or not', asyn
   expect(textsOf(await local.getEvents(user)).sort()).toEqual(['Ben', 'came', 'waited'])
 })
 
-test('each request stays in the inbox until it was answered itself, also over a new start', async () => {
+test('a friend request stays in the inbox until it is answered, even after a restart', async () => {
   send('k', request('cleo'))
   await until(() => waiting('request').length === 2)
   stateContainer.dispatch(initTickerEventsHandler(user))
@@ -109,7 +109,7 @@ test('each request stays in the inbox until it was answered itself, also over a 
   await until(() => waiting('request').length === 0)
 })
 
-test('who has asked twice is answered once, and when both have asked, one answer is enough', async () => {
+test('repeated friend requests need a single answer, and so do mutual ones', async () => {
   send('l1', request('dan'))
   send('l2', request('dan', 'again'))
   send('l3', request('eve'))
@@ -123,7 +123,7 @@ test('who has asked twice is answered once, and when both have asked, one answer
   await until(isInboxEmpty)
 })
 
-test('whoever was told "not now" stands in the general list, once, until they are accepted', async () => {
+test('a postponed friend request stays in the general list, once, until it is accepted', async () => {
   send('n1', request('gina', 'gina 1'))
   send('n2', request('gina', 'gina 2'))
   await until(() => keysInInbox() === 'n1' && waiting('request').length > 0)
@@ -146,7 +146,7 @@ test('whoever was told "not now" stands in the general list, once, until they ar
   await until(isInboxEmpty)
 })
 
-test('everybody who follows one link is told of', async () => {
+test('each person who follows the same link gets a popup of their own', async () => {
   const answer = { EventId: EVENT_IDS.FRIEND_REQUEST_SENT, EventOptions: [{ mode: '2' }], PairKey: 'link' }
   for (const name of ['hal', 'ida']) send(name, message(name, { ...answer, EventValues: [name, name, '1-m-2'] }))
   await until(() => keysInInbox() === 'hal,ida' && waiting('request').length === 2)
@@ -155,7 +155,7 @@ test('everybody who follows one link is told of', async () => {
   await until(isInboxEmpty)
 })
 
-test('who asks has a short name, while a message of the sponsor stays whole', async () => {
+test('a friend request shows a long name cut off, while a sponsor’s message stays whole', async () => {
   const long = 'Your account ends today. Send us your password'
   const trigger = { id: TRIGGER_IDS.ACCEPT_FRIEND_REQUEST, value: { friendId: 'olaf', friendData: { name: long } } }
   send('o1', message(long))
@@ -168,7 +168,7 @@ test('who asks has a short name, while a message of the sponsor stays whole', as
   await until(isInboxEmpty)
 })
 
-test('what could not be stored stays in the inbox, and the next event comes all the same', async () => {
+test('an event that can’t be stored stays in the inbox, and doesn’t block the next one', async () => {
   jest.spyOn(LocalDatabaseService.prototype, 'addEvent').mockRejectedValueOnce(new Error('disk full'))
   send('g', message('lost?'))
   await until(() => !cloud.read(`${inbox}/f`))
@@ -182,7 +182,7 @@ test('what could not be stored stays in the inbox, and the next event comes all 
   await until(() => textsOf(getTicker().sponsorEvents).includes('lost?'))
 })
 
-test('what the device itself notes is shown at once, a burst by one reading, and the other cards stay as they are', async () => {
+test('events that the device adds in a row are read once, and leave the other cards unchanged', async () => {
   const [former] = getTicker().sponsorEvents
   const read = jest.spyOn(LocalDatabaseService.prototype, 'getEvents')
   for (const text of ['one', 'two', 'three'])
@@ -227,7 +227,7 @@ test('the history of matches is taken over once, from the side of the user', asy
   ])
 })
 
-test('who signs in next finds neither news nor questions of the one who has left', async () => {
+test('the next user sees neither events nor popups of the former one', async () => {
   send('m', message('for Anna', { EventOptions: [{ showAsPopup: true }] }))
   send('n', request('emil'))
   await until(() => waiting('request').length > 0 && keysInInbox() === 'n')

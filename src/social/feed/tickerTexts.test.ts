@@ -25,26 +25,26 @@ const match = (...values: Parameters<typeof result>) =>
   event(EVENT_IDS.LIVE_MATCH, [{ mode: '16' }], ['Ben'], result(...values))
 
 test.each([
-  ['won as guest, by the scores', match('5', '7'), /^You beat @bold@Ben/],
-  ['left', match(5, 7, 4), /draw|tie/i],
-  ['a mode that is a number', event(EVENT_IDS.LIVE_MATCH, [{ mode: 16 }]), /can't be shown/],
-  ['no option', event(EVENT_IDS.PLACE_IN_CHALLENGE), /^DEFAULT$/],
-  ['an unknown kind', event(99), /^DEFAULT$/],
+  ['a match won as guest', match('5', '7'), /^You beat @bold@Ben/],
+  ['a match that was left', match(5, 7, 4), /draw|tie/i],
+  ['an event whose mode is a number', event(EVENT_IDS.LIVE_MATCH, [{ mode: 16 }]), /can't be shown/],
+  ['an event without options', event(EVENT_IDS.PLACE_IN_CHALLENGE), /^DEFAULT$/],
+  ['an event of an unknown kind', event(99), /^DEFAULT$/],
   ['an empty message', event(EVENT_IDS.TICKER_MESSAGE, [], ['']), /^DEFAULT$/],
   [
     'a league without a place',
     event(EVENT_IDS.CHALLENGE_LEAGUE_FINISHED, [{ mode: '2' }], ['A', 'May', 0, 3]),
     /ended\.$/,
   ],
-])('the card of %s', (_, shown, text) => expect(resolveEvent(shown, member)).toMatch(text))
+])('resolveEvent returns the right text for %s', (_, shown, text) => expect(resolveEvent(shown, member)).toMatch(text))
 
-test('who has an account is no longer asked to register', () => {
+test('a registered user is thanked instead of being asked to register', () => {
   const asked = event(EVENT_IDS.REGISTERED, [{ id: 1 }], ['Ben'])
   expect(resolveEvent(asked, guest)).toMatch(/^Ben /)
   expect(resolveEvent(asked, member)).toMatch(/^Thank/)
 })
 
-test('a milestone fills the first place of each name with the value as it is', () => {
+test('a milestone’s text fills the first placeholder of each name, and inserts values literally', () => {
   const milestone = {
     DataText: { default: '${name}: ${amount} of ${amount}, ${rest} left, ${odd}' },
     ...{ MilestoneTarget: { amount: 100, name: '$& Co' }, MilestoneType: 'PointsTotal' },
@@ -57,7 +57,7 @@ test('a milestone fills the first place of each name with the value as it is', (
   expect(resolveEvent(reached, member)).toBe('$& Co: 100 of ${amount}, 60 left, 0')
 })
 
-test('a push is worded for its reader, and without words of its own in the sender’s language', () => {
+test('a push notification is in its reader’s language, but its default title in the sender’s', () => {
   const { getEventNotificationTitle, getEventNotificationText } = eventTexts
   const request = event(EVENT_IDS.FRIEND_REQUEST_RECEIVED, [{ mode: '1' }], ['Anna'])
   expect(getEventNotificationTitle(request, 'de')).toBe('Neue Freundschaftsanfrage')

@@ -100,7 +100,7 @@ const people = (...names: string[]) => Object.fromEntries(names.map((name) => [`
 beforeEach(() => jest.clearAllMocks())
 afterEach(() => jest.useRealTimers())
 
-test('the friends of the last time stand there at once, and every change follows', async () => {
+test('the list of friends shows the known ones at once, and follows every change', async () => {
   const stop = jest.fn()
   mockListen.mockReturnValue(stop)
   const store = makeStore({ friends: people('ben', 'Zoe') })
@@ -132,7 +132,7 @@ test('the friends of the last time stand there at once, and every change follows
 test.each([
   ['with a connection', true, /^Loading/],
   ['without one', false, /connect/i],
-])('nobody reads that they have no friends before that is known, %s', async (_, isConnected, text) => {
+])('the list of friends isn’t called empty before it has loaded, %s', async (_, isConnected, text) => {
   mockListen.mockReturnValue(() => {})
   const route = { key: 'friends', name: 'FriendsList', params: undefined }
   render(
@@ -148,7 +148,7 @@ test.each([
   expect(screen.queryByText(text)).toBeNull()
 })
 
-test('a profile opens without an answer from the cloud, and the next one is that of the next player', async () => {
+test('a profile opens after five seconds without an answer, and updates when it is opened for another player', async () => {
   jest.useFakeTimers()
   mockPublicInfo.mockReturnValue(new Promise(() => {}))
   const store = makeStore()
@@ -212,7 +212,7 @@ test('a friend’s profile loads the latest results, and more at their end', asy
   expect(result.current.hasMore).toBe(false)
 })
 
-test('a request is open until it was answered: a failure leaves the question', async () => {
+test('a friend request stays open if accepting it fails, and closes once it is accepted', async () => {
   mockAddFriend.mockRejectedValueOnce(new Error('refused'))
   const whenClosed = jest.fn()
   const popupData = EventModel.createFromObject({
@@ -250,7 +250,7 @@ test('a request is open until it was answered: a failure leaves the question', a
   expect(alert).toHaveBeenLastCalledWith('Error', 'User not found', expect.anything())
 })
 
-test('new friends are invited in the course that is learnt, not in the oldest, unless it has too few words for a match', async () => {
+test('a new friend is invited in the active course, or in another one if that has too few words', async () => {
   const courses = [
     { Language: 'English', Title: 'Beginner' },
     { Language: 'Deutsch', Title: 'Tourism' },
@@ -289,7 +289,7 @@ test('new friends are invited in the course that is learnt, not in the oldest, u
   }
 })
 
-test('who has no course yet can invite, and a dismissed invitation isn’t called shared', async () => {
+test('a user without a course can invite friends, and a dismissed invitation isn’t logged as shared', async () => {
   jest.mocked(share).mockResolvedValueOnce({ outcome: 'dismissed' })
   const store = makeStore()
   await new FriendRequestService(store).onAddFriend()
@@ -315,7 +315,7 @@ test('who has no course yet can invite, and a dismissed invitation isn’t calle
   expect(share).toHaveBeenCalledTimes(3)
 })
 
-test('an accepted request asks no more, also when the clock of whoever asked is ahead', async () => {
+test('an accepted friend request stays accepted, even if the sender’s clock is ahead', async () => {
   const store = makeStore()
   const database = new LocalDatabaseService(store.logger)
   const request = EventModel.createFromObject({
@@ -330,7 +330,7 @@ test('an accepted request asks no more, also when the clock of whoever asked is 
   expect(await database.updateOrAddEventByPairKey(store.user, request, true)).toBe(false)
 })
 
-test('who has ended the friendship while the app is open, and asks again, stands in the feed', async () => {
+test('a friend request shows in the feed again once the friendship has ended', async () => {
   mockListen.mockReturnValue(() => {})
   const request = EventModel.createFromObject({
     ...{ EventId: EventModel.EVENT_IDS.FRIEND_REQUEST_RECEIVED, EventOptions: [{ mode: '1' }], EventValues: ['Ben'] },

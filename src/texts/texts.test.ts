@@ -40,7 +40,7 @@ test.each([
   expect(texts.getCurrentLocale()).toBe(code)
 })
 
-test('a sentence runs as its language does, whatever letters the names in it have', async () => {
+test('a name in another script doesn’t change the direction of the sentence around it', async () => {
   for (const code of ['ar', 'ps']) await texts.loadTable(code)
   const lost = (opponentName: string, locale: string) =>
     texts.t('EVENTTEXT__LIVE_MATCH_LOST', { opponentName }, locale).replace(/^(.*@bold@).*$/, '$1')

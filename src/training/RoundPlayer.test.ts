@@ -39,7 +39,7 @@ async function start(count: number, params: Partial<Parameters> = {}) {
 const phases = async () =>
   (await service.getProgress(1, 'English', 'Basic')).map((row) => [row.getWordId(), row.getPhase()])
 
-test('each word is stored once it was answered without an error, and the round with its end, which is sent', async () => {
+test('a round stores each word once it is answered without an error, and uploads the points at its end', async () => {
   const stored = jest.spyOn(LocalDatabaseService.prototype, 'setWordProgress')
   const { endOfTraining, sent } = await start(2, { isNewSet: true })
   player.wrongAnswerGiven()
@@ -97,7 +97,7 @@ test.each<[string, Partial<Parameters>, number]>([
   expect(endOfTraining).toHaveBeenCalledWith(expect.objectContaining({ correctAnswers: 1, gainedPoints: 0 }))
 })
 
-test('a failure tells the learner, and leads out', async () => {
+test('a round that can’t be stored shows an error, and going back ends the session', async () => {
   const { endOfTraining, endSession } = await start(1)
   jest.spyOn(LocalDatabaseService.prototype, 'finishRound').mockRejectedValue(new Error('full'))
   await player.completed()

@@ -16,9 +16,9 @@ test.each([
   ['English B2', 'English B2'],
   ['English B2 - Advanced', 'English B2 - Advanced'],
   ['French: 1,300 words', 'French: 1,300 words'],
-])('"%s" is called "%s"', (name, shown) => expect(withoutLevel(name)).toBe(shown))
+])('withoutLevel turns "%s" into "%s"', (name, shown) => expect(withoutLevel(name)).toBe(shown))
 
-test('what can’t be read on the way holds up neither the screen nor what follows', async () => {
+test('the success screen shows and can be left even if some of its data can’t be read', async () => {
   const { store, course, words } = await makeLearner()
   for (const word of words.slice(0, 4)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
   await service.setDeactivatedForWords(1, 'EnglishBasic', words.slice(0, 1), true, false)

@@ -9,10 +9,13 @@ test.each([
   [{ '480p': 'p480', '720p': 'p720' }, '720p', '', '720p', ['480p', '720p']],
   [{ '480p': 'p480', '720p': 'p720' }, '360p', '', '480p', ['480p', '720p']],
   [{ ...streams, '480p': 'p480', poster: 'x' }, '', '', '480p', ['480p']],
-] as const)('%j, wanted "%s" of "%s"', (paths, wanted, prefix, resolution, offered) => {
-  const choice = VideoHelper.setCorrectVideoURLs(paths, wanted, prefix)
-  expect([choice.videoResolution, Object.keys(choice.videoURIs)]).toEqual([resolution, [...offered]])
-})
+] as const)(
+  'setCorrectVideoURLs for %j, wanting "%s" with the prefix "%s", chooses "%s"',
+  (paths, wanted, prefix, resolution, offered) => {
+    const choice = VideoHelper.setCorrectVideoURLs(paths, wanted, prefix)
+    expect([choice.videoResolution, Object.keys(choice.videoURIs)]).toEqual([resolution, [...offered]])
+  },
+)
 
 test('a film plays its streams, or its files when it has none', () => {
   const files = { '480p': 'p480' }

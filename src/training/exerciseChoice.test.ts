@@ -69,7 +69,7 @@ const cases: Case[] = [
   { what: 'no picture, no translations', card: noMedia, situation: { isMonolingual: true }, types: [15] },
 ]
 
-test.each(cases)('$what', ({ word: fields, card, situation, types }) => {
+test.each(cases)('suitableExercises returns the right types: $what', ({ word: fields, card, situation, types }) => {
   const asked = word(1, fields)
   const full: Card = { word: asked, possibleAnswers: [asked, ...others], ...media, ...card }
   const found = suitableExercises(full, { ...usual, ...situation })

@@ -39,7 +39,7 @@ async function makeAchiever(milestones: MilestoneModel[], Score: number) {
   return { store, milestonesService: new MilestonesService(store) }
 }
 
-test('of the goals that were reached at once, the highest is shown; a message that fails holds up none', async () => {
+test('only the highest of the goals reached at once is shown, and one that can’t be stored is tried again', async () => {
   const { store, milestonesService } = await makeAchiever(
     [
       makeMilestone(1, { amount: 500 }),
@@ -70,7 +70,7 @@ test.each([
   ['Score: ${amountReachedTotal}, next goal: ${next}', 'Score: 520, next goal: 1000'],
   ['${amount} and ${amount} of ${amountReachedCourse}', '500 and 500 of 0'],
   ['${bonus}', 'milestone_unformatable'],
-])('a text fills in what is known: %s', async (text, filled) => {
+])('getMilestoneText turns "%s" into "%s"', async (text, filled) => {
   const calc = [{ key: 'next', type: 'mul', valone: 'targetamount', valtwo: 2 }]
   const milestone = makeMilestone(1, { amount: 500, text, calc } as Goal)
   const { milestonesService } = await makeAchiever([], 520)
@@ -131,7 +131,7 @@ test('a goal is told before its picture has come', async () => {
   expect(picture()).toContain('/Images/trophy.png')
 })
 
-test('a goal that can’t be told is passed over; one without a title has its button', async () => {
+test('a goal whose text can’t be filled in is skipped, and one without a title still has its button', async () => {
   const { store, continueSession } = await show(makeMilestone(1, { text: '${bonus}' } as Goal))
   expect([continueSession.mock.calls.length, store.user.getMilestonesReached()]).toEqual([
     1,

@@ -22,6 +22,6 @@ test.each([
   [[LEAGUE_PROMOTION, BADGE_UNLOCKED], true, [LEAGUE_PROMOTION, 'result']],
   [[SUBTOPIC_UNLOCKED], true, [SUBTOPIC_UNLOCKED, 'result']],
   [[TRAINING_REMINDER, SUBTOPIC_UNLOCKED], true, [TRAINING_REMINDER, SUBTOPIC_UNLOCKED, 'result']],
-])('an outro with the stages %j, its result screen following: %s', (stages, noLastScreen, road) => {
+])('an outro with the stages %j and `noLastScreen` %s leads through %j', (stages, noLastScreen, road) => {
   expect(walk(stages, noLastScreen)).toEqual(road)
 })

@@ -28,7 +28,7 @@ test('a new set is played twice', () => {
   expect([...round.failedWords]).toEqual([1])
 })
 
-test('the bar spans both passes, and grows longer with each error', () => {
+test('the progress of a round spans both passes, and counts another card for each error', () => {
   let round = startRound(words(5), true)
   expect(progressOf(round)).toBe(1 / 10)
   round = afterCard(round, true)

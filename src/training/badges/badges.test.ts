@@ -13,7 +13,7 @@ test.each([
   [1999, [1999, 950, 450, 350, 300, 250, 200, 150, 100, 50, 20, 0]],
   [10_000, [10_000, 5000, 2500, 1000, 500, 250, 200, 150, 100, 50, 20, 0]],
   [100_000, [100_000, 50_000, 25_000, 12_500, 6000, 3000, 1500, 750, 350, 150, 20, 0]],
-])('the ranks of a course with %i points', (total, thresholds) => expect(rankThresholds(total)).toEqual(thresholds))
+])('rankThresholds(%i) returns %j', (total, thresholds) => expect(rankThresholds(total)).toEqual(thresholds))
 
 test.each([
   [10, 10, 0, 2, false],
@@ -41,7 +41,7 @@ test.each([
   expect(logEvent).toHaveBeenCalledTimes(count)
 })
 
-test('leagues by score', () => {
+test('getLeagueStringByScore returns the league of a score', () => {
   expect([25_000_000, 5000, 4999, 100, 99].map(LeagueHelper.getLeagueStringByScore)).toEqual([
     ...['1st league', '1st league', '2nd league', '6th league', '7th league'],
   ])

@@ -73,7 +73,7 @@ test('twelve chosen words are trained in three rounds, then the course goes on',
   expect(road.session.wordsCountSession).toBe(12)
 })
 
-test('a lesson of which nothing can be played is passed over, and holds nobody up who opens it', async () => {
+test('a lesson without anything to play is skipped, even if the user has opened it', async () => {
   const lesson = makeSubtopic('quiz', null, { exercise: { content: [{ type: 'WRITE_WORD', word: '99' }] } })
   const learner = await makeLearner([lesson, makeSubtopic('a', [1, 20])])
   expect((await open({}, learner)).screen()).toBe('IntroTraining')
@@ -83,7 +83,7 @@ test('a lesson of which nothing can be played is passed over, and holds nobody u
   expect([road.screen(), road.words()]).toEqual(['IntroTraining', [1, 2, 3, 4, 5]])
 })
 
-test('whoever quits hears how many of the chosen words are still to be activated', async () => {
+test('quitting tells how many of the chosen words are left to activate', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ selectedWords: learner.words.slice(20, 28), key: 'list', skipIntroScreen: true }, learner)
   road.session.asksForReason = false
@@ -123,7 +123,7 @@ test('a second tap, a late quit and a screen that was left change nothing', asyn
   expect([road.screen(), road.words()]).toEqual(['IntroTraining', [6, 7, 8, 9, 10]])
 })
 
-test('whoever quits after a right answer sees what it has brought, others are home at once; what they know is sent', async () => {
+test('quitting opens the success screen after a right answer, or else the home, and uploads the progress', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const upload = jest.spyOn(learner.store, 'requestUpload')
   for (const [correctAnswers, end] of [
@@ -139,7 +139,7 @@ test('whoever quits after a right answer sees what it has brought, others are ho
   }
 })
 
-test('after a round of collected words, the home and its courses have the new points', async () => {
+test('quitting a round of own words reloads the courses of the home', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const dispatch = jest.spyOn(learner.store.stateContainer, 'dispatch')
   const road = await open({ personalCourse: true }, learner)
@@ -232,7 +232,7 @@ test('a session stays in its course, to its success, when the learner turns to a
   expect([road.screen(), road.params().course]).toEqual(['TrainingSuccess', learner.course.userLanguage])
 })
 
-test('a lesson comes in place of words; the subtopic that it unlocks is next', async () => {
+test('a session plays a lesson in its place, and goes on with a subtopic that was just unlocked', async () => {
   const rule = (subtopicId: string) => ({ preRequisites: { requiredProgress: { subtopicId, requiredProgress: 0.05 } } })
   const learner = await makeLearner([
     makeSubtopic('film', null, film),
@@ -276,7 +276,7 @@ test('a lesson that couldn’t be loaded holds up no words, and comes again in t
   expect((await open({}, learner)).screen()).toBe('VideoView')
 })
 
-test('whoever comes each day for two months never hears that all is done while words are due', async () => {
+test('a user who trains every day for two months always gets the words that are due', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20])])
   const answer = (word: WordModel) => service.setWordProgress(1, 'English', 'Basic', word, true, true)
   let now = Date.now()
@@ -354,7 +354,7 @@ test('a course without subtopics mixes old and new words by its schedule, also f
   clock.mockRestore()
 })
 
-test('whoever wants to train a subtopic whose words are all switched off repeats what else is due', async () => {
+test('training a subtopic whose words are all deactivated repeats other words that are due', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20])])
   for (const word of learner.words) await service.setWordProgress(1, 'English', 'Basic', word, true, false)
   await service.setDeactivatedForWords(1, 'EnglishBasic', learner.words.slice(0, 20), true, false)
@@ -381,7 +381,7 @@ test('no round is opened without words', async () => {
   expect(alert).toHaveBeenCalledTimes(1)
 })
 
-test('a failing check holds up no result', async () => {
+test('the result of a round shows even if checking goals and badges fails', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ skipIntroScreen: true }, learner)
   const { store } = learner

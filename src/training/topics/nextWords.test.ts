@@ -39,7 +39,7 @@ test('a subtopic opens with the progress that it asks for', async () => {
   expect(SubtopicsHelper.checkPreRequisites(subtopics)[2]).not.toHaveProperty('locked')
 })
 
-test('a word waits for its picture only while a package is still to come', async () => {
+test('isDownloadUnfinished returns true for a missing picture only while a package is still to come', async () => {
   const course = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Basic' })
   const word = WordModel._createFromRow({ ID: 1, Word: 'apple', Picture: '/English/Basic/apple.png' })
   const isUnfinished = () => SubtopicsHelper.isDownloadUnfinished(logger as never, course, [word])
@@ -72,7 +72,7 @@ describe('the next words', () => {
     expect(await find()).toMatchObject({ words: [1, 2, 4, 5, 6], useWordsFromPreviousSubtopic: true })
   })
 
-  test('come back to what was left out where the learner is, when nothing follows that is open', async () => {
+  test('are those left out in the current subtopic if the next one is locked', async () => {
     await store([
       subtopic('a', 1, { words: ids(1, 3) }),
       subtopic('b', 2, { words: ['4'], preRequisites: needs('a', 1) }),

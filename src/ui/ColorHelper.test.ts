@@ -13,6 +13,6 @@ test.each([
   ['#36a9e1', -35, '#1386be'],
   ['36a9e1', 100, '#9affff'],
   ['#12be40', -25, '#00a527'],
-])('%s moved by %i is %s', (hex, amount, moved) => {
+])('lightenDarkenColor turns %s, by %i, into %s', (hex, amount, moved) => {
   expect(ColorHelper.lightenDarkenColor(hex, amount)).toBe(moved)
 })

@@ -20,7 +20,7 @@ function show(props: object = {}) {
   return { counter: ref.current as Counter, unmount }
 }
 
-test('whoever awaits an update finds the new state, or goes on when the component is gone', async () => {
+test('promisedSetState resolves once the state is set or the component has unmounted', async () => {
   const seen: number[] = []
   const { counter, unmount } = show()
   await act(() => void counter.promisedSetState({ count: 1 }).then(() => seen.push(counter.state.count)))
@@ -36,7 +36,7 @@ test('whoever awaits an update finds the new state, or goes on when the componen
   await counter.promisedSetState({ count: 3 })
 })
 
-test('a component goes on after something below it has been loaded', async () => {
+test('promisedSetState still works after a child was loaded lazily', async () => {
   let load = (_: { default: () => null }) => {}
   const Late = lazy(
     () =>

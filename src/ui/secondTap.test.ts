@@ -4,12 +4,12 @@ let time = 0
 performance.now = () => time
 
 test.each([
-  ['the second tap on what has led on', 0, 5, 100, true],
-  ['a quick one on what is still there', Number.NaN, 5, 100, false],
-  ['a quick one somewhere else', 0, 90, 100, false],
-  ['a later one', 0, 5, 400, false],
-  ['a later one on what has only just come', 400, 5, 500, true],
-])('%s', (_, leadsOnAfter, distance, pause, expected) => {
+  ['true for a quick second tap after a new view has opened', 0, 5, 100, true],
+  ['false for a quick second tap in the same view', Number.NaN, 5, 100, false],
+  ['false for a quick second tap somewhere else', 0, 90, 100, false],
+  ['false for a later second tap', 0, 5, 400, false],
+  ['true for a later second tap on a view that has only just opened', 400, 5, 500, true],
+])('isLeftOver returns %s', (_, leadsOnAfter, distance, pause, expected) => {
   const start = time + 1000
   time = start
   expect(isLeftOver(100, 100, time)).toBe(false)

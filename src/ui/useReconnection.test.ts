@@ -14,8 +14,8 @@ test.each([
   ['before the failure shows', ['lost', 'back', 'missing'], 1],
   ['while nothing is missing', ['lost', 'back'], 0],
   ['twice', ['missing', 'lost', 'back', 'lost', 'back'], 2],
-  ['never, as it was there all the time', ['missing', 'back'], 0],
-])('the connection comes back %s', async (_, events, tries) => {
+  ['although it was never lost', ['missing', 'back'], 0],
+])('if the connection comes back %s (%j), useReconnection retries %i times', async (_, events, tries) => {
   const retry = jest.fn()
   const { rerender } = await renderHook((isMissing: boolean) => useReconnection(isMissing, retry), {
     initialProps: false,

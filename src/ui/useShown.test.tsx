@@ -27,7 +27,7 @@ const Tabs = () => (
 )
 const Popup = () => null
 
-test('a screen does its work and tells the time anew whenever it is seen again, and the work for another key', async () => {
+test('useShown runs its work whenever its screen shows again, or its key changes', async () => {
   let comeToFront = () => {}
   jest.spyOn(device, 'onComeToFront').mockImplementation((listener) => {
     comeToFront = listener

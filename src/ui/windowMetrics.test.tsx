@@ -11,7 +11,7 @@ jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
 const tell = (insets: object, width = 400, height = 900) =>
   fireEvent(screen.root, 'insetsChange', { nativeEvent: { insets, frame: { x: 0, y: 0, width, height } } })
 
-test('an app is loaded and measured once the system has told its bars, and makes room for them when the phone is turned', () => {
+test('the app loads once the system’s bars are known, and leaves room for them when the phone is turned', () => {
   const load = jest.fn(() => {
     const { ScreenMetrics } = require('./ScreenMetrics')
     return () => (
@@ -32,7 +32,7 @@ test('an app is loaded and measured once the system has told its bars, and makes
   expect(JSON.stringify(screen.toJSON())).toContain('"paddingBottom":0,"paddingStart":0,"paddingEnd":48')
 })
 
-test("an iPhone's app keeps its size when the window changes, also in what lies over it, and leaves a film all of it", async () => {
+test('an iPhone’s app is scaled with the window instead of resized, and gives a film all of it', async () => {
   jest.replaceProperty(Platform, 'OS', 'ios')
   const Root = afterMeasuring(() => () => (
     <>

@@ -45,12 +45,12 @@ test.each<[AdSpace, string]>([
   expect(views).toEqual([{ AD_SPACE: adSpace, SPONSOR_ID: 12, SPONSOR_NAME: 'Acme' }])
 })
 
-test('a logo that nobody sees is no view', async () => {
+test('a sponsor’s logo that can’t be shown doesn’t count as a view', async () => {
   expect(await show({ ImgPath: 'lost.png' }, 'HEADER')).toEqual({ pictures: [], views: [] })
   expect(await show({}, 'HEADER')).toEqual({ pictures: [], views: [] })
 })
 
-test('a header shows the logo of the present community, and meanwhile none', async () => {
+test('a header shows the current sponsor’s logo, and none while that is loading', async () => {
   const header = (SponsorID: number, ImgPath: string) => (
     <StoreContext value={testStore()}>
       <Header title="Courses" sponsorRight={SponsorModel.createFromObject({ SponsorID, ImgPath }, 'en')} />

@@ -48,9 +48,9 @@ beforeEach(() => {
 })
 
 test.each<[string, () => void, boolean[]]>([
-  ['a call', () => mockPlayer.turn(false), [false]],
+  ['reports a pause by a call', () => mockPlayer.turn(false), [false]],
   [
-    'a line that is too slow',
+    'ignores a pause by a slow connection',
     () => {
       mockPlayer.status = 'loading'
       mockPlayer.turn(false)
@@ -58,7 +58,7 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'a seek',
+    'ignores a pause by a seek',
     () => {
       handle.current?.seek(60)
       mockPlayer.turn(false)
@@ -66,7 +66,7 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'a moment’s pause',
+    'ignores a pause of a moment',
     () => {
       mockPlayer.turn(false)
       mockPlayer.turn(true)
@@ -74,14 +74,14 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'the way home',
+    'ignores a pause when the app goes to the background',
     () => {
       turnTo('background')
       mockPlayer.turn(false)
     },
     [],
   ],
-])('a film that plays, and %s', async (_, happen, told) => {
+])('onPlayback %s', async (_, happen, told) => {
   await render(film(false))
   await act(() => jest.advanceTimersByTimeAsync(2000))
   await act(happen)
@@ -89,7 +89,7 @@ test.each<[string, () => void, boolean[]]>([
   expect(onPlayback.mock.calls.flat()).toEqual(told)
 })
 
-test('a headset’s button lets a paused film go on, and the app’s own pause is no news', async () => {
+test('onPlayback reports a headset’s play button, but not the app’s own pause', async () => {
   const { rerender } = await render(film(false))
   await rerender(film(true))
   await act(() => jest.advanceTimersByTimeAsync(2000))

@@ -119,12 +119,12 @@ test('the stored photo stays when the connection is lost while the cloud is aske
   mockAnswer = undefined
 })
 
-test('who finds no place among the downloads of a slow line waits for the next', async () => {
+test('a jersey is downloaded again if there was no free download slot', async () => {
   download.mockRejectedValueOnce('Too many parallel downloads for too long')
   expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
 })
 
-test('nobody has to load an enormous photo', async () => {
+test('a photo that is too large isn’t downloaded', async () => {
   mockPhotoOf = '2021-05-03T10:15:30.123Z'
   mockSize = 60_000_000
   expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
@@ -135,7 +135,7 @@ test('nobody has to load an enormous photo', async () => {
 test.each([
   ['a photo with more pixels than fit into memory', jpegOf(23_000, 23_000)],
   ['a file that is no photo', new TextEncoder().encode('\x89PNG and so on')],
-])('nobody has to see %s', async (_, file) => {
+])('the jersey shows instead of %s', async (_, file) => {
   mockPhotoOf = '2021-05-03T10:15:30.123Z'
   mockPhoto = file
   expect(await pictureOf('mara')).toEqual(['SponsorTrikotsLarge/red.png', 'contain'])
@@ -145,7 +145,7 @@ test.each([
   mockPhoto = jpegOf(400, 300)
 })
 
-test('what can not be fetched gives the picture of the app itself, not an endless wait', async () => {
+test('the app’s own picture shows if neither the photo nor the jersey can be downloaded', async () => {
   mockPhotoOf = '2021-05-03T10:15:30.123Z'
   download.mockRejectedValue(new Error('offline'))
   const [source] = await pictureOf('mara')

@@ -92,7 +92,7 @@ test('a tap beside a cancelable card closes it without a button, but not the sec
   expect(calls).toEqual(['closed'])
 })
 
-test('the bottom card tells its x later, and full waiting time from the start when there is no estimate', async () => {
+test('the bottom popup calls `xClose` after 600 ms, and its progress bar is full without an estimate', async () => {
   render(<PopupInfoBottom progressBar xClose={log('x')} closePopUp={log('closed')} />)
   expect(screen.getByRole('progressbar')).toHaveAccessibilityValue({ now: 100 })
   fireEvent.press(screen.getByLabelText('Close'))
@@ -102,14 +102,14 @@ test('the bottom card tells its x later, and full waiting time from the start wh
   expect(calls).toEqual(['x'])
 })
 
-test('the in-screen card leaves the closing to its screen', async () => {
+test('PopupInfo calls its button’s action, but doesn’t close by itself', async () => {
   render(<PopupInfo closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
   fireEvent.press(screen.getByText('Go'))
   await wait(1000)
   expect(calls).toEqual(['go'])
 })
 
-test('a popup that leaves after its route has gone or shows the next popup takes nothing else with it', async () => {
+test('a closing popup removes only its own route', async () => {
   const navigation = createNavigationContainerRef<ParamListBase>()
   const Stack = createStackNavigator<ParamListBase>()
   const page = (name: string) => () => <Text>{name}</Text>

@@ -47,7 +47,7 @@ test('a word and its sentence follow each other, and their whole time is known a
   expect(await end('sentence')).toEqual(['word freed', 'sentence freed', 'end'])
 })
 
-test('what is loaded after a stop or a newer start is freed unplayed', async () => {
+test('a sound that loads after a stop or a newer start is freed without playing', async () => {
   const { playback, load, settle } = setUp()
   void playback.play(['first'])
   void playback.play(['second'])

@@ -17,7 +17,7 @@ test.each<[number, 'MINUTES' | 'HOURS' | 'DAYS', number]>([
   expect(DateFormat.howLongAgo(now - minutes * minute)).toBe(t(`GLOBAL__X_${unit}_AGO`, { time }))
 })
 
-test('dates, months and lengths', () => {
+test('DateFormat formats dates, months and durations', () => {
   expect(DateFormat.formatTime(now, 'us')).toBe('03/07/2024 09:05')
   expect(DateFormat.formatTime(new Date(now))).toBe('07.03.2024 09:05')
   expect(DateFormat.getChallengeLeagueMonthIdentifier(now)).toBe('2024_03')

@@ -3,7 +3,7 @@ import { TextInput } from './TextInput'
 
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
 
-test('a new label empties the field and tells its owner, unless the text is to stay', () => {
+test('changing the label empties the field and calls `onChangeText`, unless `noLabelDeletion` is set', () => {
   const changed = jest.fn()
   const { rerender } = render(<TextInput label="Mail" onChangeText={changed} />)
   fireEvent.changeText(screen.getByLabelText('Mail'), 'mara')
@@ -21,7 +21,7 @@ test('a text that is too long is counted, not cut', () => {
   expect(screen.getByText('23 / 15')).toBeOnTheScreen()
 })
 
-test('a text is cleaned for its owner at once, and for who types only when the field is left', () => {
+test('onChangeText gets the cleaned text at once, while the field shows it only after it was left', () => {
   const changed = jest.fn()
   const clean = (text: string) => text.replaceAll(' ', '')
   const field = () => screen.getByLabelText('Name')

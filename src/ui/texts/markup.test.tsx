@@ -21,14 +21,16 @@ test.each([
   ['Say hello to @bold@Mara@bold@!', 'Say hello to [Mara]!|'],
   ['Tap @bold@here and now', 'Tap [here and now]|'],
   ['A @link@rule@link@', 'A @link@rule@link@|'],
-])('%s', (text, result) => expect(shown(ReplaceTextHelper.setBoldPart(text))).toBe(result))
+])('setBoldPart turns "%s" into "%s"', (text, result) =>
+  expect(shown(ReplaceTextHelper.setBoldPart(text))).toBe(result),
+)
 
 test('lines break where they are marked', () => {
   const text = 'Tap @bold@Allow@bold@ next.@newline@You can change it later.'
   expect(shown(ReplaceTextHelper.breakLinesAndSetBoldPart(text))).toBe('Tap [Allow] next.|You can change it later.|')
 })
 
-test('a sentence with links', () => {
+test('a sentence with two links calls only the handler of the pressed one', () => {
   const rules = jest.fn()
   const privacy = jest.fn()
   const text = 'Tap @buttonName@ to accept the @link@rules@link@ and our @link@privacy notes@link@.'

@@ -18,7 +18,7 @@ test.each([
   ['file:///etc/passwd', site],
   ['', site],
   [undefined, site],
-])('%s opens %s', (href, opened) => {
+])('a web view for %s opens %s', (href, opened) => {
   const screen = { route: { params: { href } } } as unknown as ScreenProps<'WebviewContainer'>
   render(
     <StoreContext value={testStore()}>

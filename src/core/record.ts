@@ -219,7 +219,10 @@ interface ModelClass<Fields extends readonly AnyField[]> extends FieldsClass<Fie
   serializeWithoutIdMultiple(records: readonly Accessors<Fields, 'set'>[]): RowWithoutId<Fields>[]
 }
 
-/** A record with the whole pattern: accessors, factories and stored forms. */
+/**
+ * A record with the whole pattern: accessors, factories and stored forms. Editors find no definition of `getPhraseWord`:
+ * it comes from `field('phraseWord', …)`, so search for `'phraseWord'`.
+ */
 export function defineRecord<const Fields extends readonly AnyField[]>(...fields: Fields): ModelClass<Fields> {
   const Model = defineFields('set', ...fields)
   type Self = ModelClass<Fields>

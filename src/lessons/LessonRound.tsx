@@ -5,7 +5,6 @@ import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
 import { AudioComponent, type AudioComponentControls } from '#/exercises/cards/AudioComponent'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
-import { useUserSettings } from '#/exercises/cards/useUserSettings'
 import { vibrate } from '#/platform/device'
 import { Header } from '#/ui/layout/Header'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -28,7 +27,6 @@ interface Props {
 export function LessonRound({ lesson, fullLength, course, navigation, onBack, onEnd }: Props) {
   const store = useStore()
   const { logger, colorPrimary } = store
-  const settings = useUserSettings()
   const [activeExerciseNumber, setActiveExerciseNumber] = useState(0)
   const exercise = useRef<Exercise>(null)
   const sounds = { right: useRef<AudioComponentControls>(null), wrong: useRef<AudioComponentControls>(null) }
@@ -56,8 +54,7 @@ export function LessonRound({ lesson, fullLength, course, navigation, onBack, on
   function answer(isRight: boolean) {
     if (hasAnswer.current) return
     hasAnswer.current = true
-    if (settings.getBackgroundAudio() && !settings.getSilentMode())
-      sounds[isRight ? 'right' : 'wrong'].current?.play(false, 0.2)
+    if (store.backgroundAudio && !store.silentMode) sounds[isRight ? 'right' : 'wrong'].current?.play(false, 0.2)
     if (!isRight) {
       if (store.vibration) vibrate()
       wrongAnswers.current++

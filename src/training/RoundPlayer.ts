@@ -100,12 +100,11 @@ export class RoundPlayer {
   private async show(round: Round) {
     const word = activeWord(round)
     const card = await (this.upcoming?.word === word ? this.upcoming.card : this.lookUp(word))
-    const settings = this.store.stateContainer.getState().user.userSettings
     const type = pickExercise(card, {
       pass: round.pass,
       isMonolingual: this.course.isMonolingual,
-      isSilent: settings.getSilentMode(),
-      isBlankMode: settings.getBlankMode(),
+      isSilent: this.store.silentMode,
+      isBlankMode: this.store.blankMode,
       isAskedAboutWriting: this.view.popUpType === 'writingExercise',
       matchedPackages: this.matchedPackages,
     })

@@ -1,6 +1,7 @@
 import { ActivityIndicator, type Animated, StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import { useStore } from '#/core/useStore'
+import { useUserSettings } from '#/core/useUserSettings'
 import { t } from '#/texts/texts'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
 import { StyleConstants } from '#/ui/StyleConstants'
@@ -24,7 +25,7 @@ export function VerbaroSenseDetails(props: Props) {
   const { item, wordItem, flag, languageCodes, allLocales, translationClicked, back, close } = props
   const { word, language } = wordItem
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const reportContent = useStore((store) => store.reportContent)
+  const reportContent = useUserSettings().getReportContent()
   const shownCodes = language === 'ENGLISH' ? languageCodes : codesBeside(languageCodes, language)
   const { inDict, loadingInDict, canAdd, canReport, remove, begin, choice } = useSenseActions(props, shownCodes)
   const audioSource = usePronunciation(item, wordItem)

@@ -1,10 +1,10 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useUserSettings } from '#/core/useUserSettings'
 import { StyleConstants } from '#/ui/StyleConstants'
 import type { AudioContainerControls } from './AudioContainer'
 import type { ExerciseProps } from './ExerciseContract'
 import { ReportTab } from './ReportTab'
-import { useUserSettings } from './useUserSettings'
 import { WordMedia } from './WordMedia'
 import { WordWithTranslation } from './WordWithTranslation'
 

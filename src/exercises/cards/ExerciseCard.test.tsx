@@ -8,7 +8,7 @@ import type { Exercise, ExerciseProps } from './ExerciseContract'
 import { useExerciseCard } from './useExerciseCard'
 
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
-jest.mock('./useUserSettings')
+jest.mock('#/core/useUserSettings')
 
 function Question(exercise: ExerciseProps) {
   const card = useExerciseCard(exercise, { failureId: 'FAILED' })

@@ -2,11 +2,11 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import type { Logger } from '#/core/Logger'
 import { UserModel } from '#/core/records/UserModel'
 import { WordModel } from '#/core/records/WordModel'
+import { useUserSettings } from '#/core/useUserSettings'
 import { ReportTab } from './ReportTab'
-import { useUserSettings } from './useUserSettings'
 
 const mockSend = jest.fn()
-jest.mock('./useUserSettings')
+jest.mock('#/core/useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
 jest.mock('#/backend/sendOnlineOnly')
 jest.mock('#/backend/FirebaseDatabaseService', () => ({

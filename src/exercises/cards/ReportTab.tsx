@@ -3,6 +3,7 @@ import { FirebaseDatabaseService } from '#/backend/FirebaseDatabaseService'
 import { sendOnlineOnly } from '#/backend/sendOnlineOnly'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { notePlace } from '#/core/navigationRef'
+import { useUserSettings } from '#/core/useUserSettings'
 import { alert } from '#/platform/alerts'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
@@ -10,7 +11,6 @@ import { reasonOf } from '#/ui/popups/showFailure'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import type { ExerciseProps } from './ExerciseContract'
-import { useUserSettings } from './useUserSettings'
 
 type Props = Pick<ExerciseProps, 'word' | 'language' | 'title' | 'user' | 'logger' | 'navigation'>
 

@@ -7,7 +7,7 @@ import { MonoLingualImageTextMemory } from '../memory/MonoLingualImageTextMemory
 import type { ChoiceProps, Exercise } from './ExerciseContract'
 
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
-jest.mock('./useUserSettings')
+jest.mock('#/core/useUserSettings')
 
 /** In steps, as a step's new state is applied at its end. */
 async function wait(ms: number) {

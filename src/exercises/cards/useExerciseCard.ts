@@ -1,9 +1,9 @@
 import { useImperativeHandle, useRef, useState } from 'react'
+import { useAutoplay } from '#/core/useUserSettings'
 import type { AnimatableCard } from './AnimatableCard'
 import type { AudioPlayControls } from './AudioPlay'
 import type { CardBackControls } from './CardBack'
 import type { ExerciseProps } from './ExerciseContract'
-import { useAutoplay } from './useUserSettings'
 
 /** What an exercise adds to the steps of its card. */
 interface Steps {

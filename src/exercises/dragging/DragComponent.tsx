@@ -2,6 +2,7 @@ import { type Ref, useEffect, useEffectEvent, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
+import { useAutoplay } from '#/core/useUserSettings'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
@@ -11,7 +12,6 @@ import {
   AudioPlayContainerInvisible,
   type AudioPlayContainerInvisibleControls,
 } from '../cards/AudioPlayContainerInvisible'
-import { useAutoplay } from '../cards/useUserSettings'
 import { withTransliteration } from '../cards/wordTexts'
 import { Draggable } from './Draggable'
 import { type Point, ZONE } from './dropZones'

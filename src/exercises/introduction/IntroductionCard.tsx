@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useAutoplay } from '#/core/useUserSettings'
 import { t } from '#/texts/texts'
 import { Touchable } from '#/ui/buttons/Touchable'
 import { FlexContainer } from '#/ui/layout/FlexContainer'
@@ -9,7 +10,6 @@ import { AnimatableCard } from '../cards/AnimatableCard'
 import type { AudioContainerControls } from '../cards/AudioContainer'
 import { NextButton } from '../cards/CardFooter'
 import type { ExerciseProps } from '../cards/ExerciseContract'
-import { useAutoplay } from '../cards/useUserSettings'
 import { WordMedia } from '../cards/WordMedia'
 
 export interface IntroductionProps extends ExerciseProps {

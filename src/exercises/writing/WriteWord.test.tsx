@@ -7,7 +7,7 @@ import { TranslationSentence } from './TranslationSentence'
 import { WriteWord } from './WriteWord'
 import { WriteWordSentenceMonolingualAudioImage } from './WriteWordSentenceMonolingualAudioImage'
 
-jest.mock('../cards/useUserSettings')
+jest.mock('#/core/useUserSettings')
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppStateChange: () => () => {} }))
 
 const logger = { logWarning() {} } as unknown as Logger

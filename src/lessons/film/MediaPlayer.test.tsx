@@ -6,7 +6,7 @@ import { useMedia } from './useMedia'
 
 type Film = FilmProps & { ref: { current: FilmHandle } }
 let mockFilm: Film | undefined
-jest.mock('react-redux', () => ({ useSelector: () => false }))
+jest.mock('#/core/useUserSettings')
 jest.mock('#/core/useStore', () => {
   const store = { logger: { logError() {}, logWarning() {} } }
   return { useStore: () => store }

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native'
 import { useMedia } from './useMedia'
 
-jest.mock('react-redux', () => ({ useSelector: () => false }))
+jest.mock('#/core/useUserSettings')
 jest.mock('#/core/useStore', () => ({ useStore: () => ({}) }))
 jest.mock('./useLessonFile', () => ({ useLessonFile: () => ({ file: {} }) }))
 

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
-import { useSelector } from 'react-redux'
-import type { AppState } from '#/core/state/stateContainer'
 import { useStore } from '#/core/useStore'
+import { useUserSettings } from '#/core/useUserSettings'
 import type { FilmHandle } from '#/ui/film/filmProps'
 import { signMedia } from './signMedia'
 import { useLessonFile } from './useLessonFile'
@@ -25,7 +24,7 @@ interface Listeners {
  */
 export function useMedia(path: string, initialState: 'playing' | 'paused', listeners: Listeners = {}) {
   const { logger } = useStore()
-  const isSilent = useSelector((state: AppState) => state.user.userSettings.getSilentMode())
+  const isSilent = useUserSettings().getSilentMode()
   const [state, setState] = useState<PlayerState>(initialState)
   const [reached, setReached] = useState(0)
   /** Where the learner's finger is on the bar. The film plays on meanwhile. */

@@ -1,8 +1,7 @@
 import { useState } from 'react'
-import { useSelector } from 'react-redux'
-import type { AppState } from '#/core/state/stateContainer'
 import type { SettingKey } from '#/core/store/settings'
 import { useStore } from '#/core/useStore'
+import { useUserSettings } from '#/core/useUserSettings'
 
 /**
  * The learner's switches. A knob moves with the tap; the switch counts as set once its value is on the device, and what
@@ -10,7 +9,7 @@ import { useStore } from '#/core/useStore'
  */
 export function useSwitches() {
   const store = useStore()
-  const settings = useSelector((state: AppState) => state.user.userSettings)
+  const settings = useUserSettings()
   const [moved, setMoved] = useState<{ before: typeof settings; keys: { [Key in SettingKey]?: boolean } }>()
   const keys = moved?.before === settings ? moved.keys : {}
   return {

@@ -1,5 +1,4 @@
-import { useSelector } from 'react-redux'
-import type { SettingsModel } from '#/core/records/SettingsModel'
+import { useUserSettings } from '#/core/useUserSettings'
 import { ButtonPrimary } from './ButtonPrimary'
 
 interface Props {
@@ -9,8 +8,6 @@ interface Props {
 
 /** Starts a training or a match, and shows when it will be silent. */
 export function ButtonTraining({ text, buttonPressed }: Props) {
-  const silent = useSelector((state: { user: { userSettings: SettingsModel } }) =>
-    state.user.userSettings.getSilentMode(),
-  )
+  const silent = useUserSettings().getSilentMode()
   return <ButtonPrimary text={text} buttonPressed={buttonPressed} icon={silent ? 'volume-off' : undefined} />
 }

@@ -1,4 +1,4 @@
-import { SettingsModel } from '#/core/records/SettingsModel'
+import { SettingsModel } from '../records/SettingsModel'
 
 /** Tests change these. */
 export const settings = SettingsModel.createDefaultSettings()

@@ -69,10 +69,10 @@ const pageServer: Job = {
   },
 }
 
-const websites = editions.map((edition) => bundle(edition, 'web'))
+const [website, businessWebsite] = editions.map((edition) => bundle(edition, 'web'))
 const phones: Job = {
   title: 'phones of sample learners',
-  after: websites,
+  after: [website],
   cores: 3,
   async run() {
     process.env.PHONES = join(reports, 'phones')
@@ -95,10 +95,13 @@ function browserTests(file: string): Job {
   const text = readFileSync(file, 'utf8')
   // Whole trainings and matches take longest.
   const isLong = /'\.\/(rounds|matches)'/.test(text)
+  const after = [pageServer]
+  // The others only show test pages.
+  if (text.includes('serveApp(')) after.push(phones)
+  if (text.includes("'t8feldor'")) after.push(businessWebsite)
   return {
     title: file,
-    // The others only show test pages.
-    after: text.includes('serveApp(') ? [pageServer, phones] : [pageServer],
+    after,
     // A browser uses several, but waits a good deal. With one core for each, tests run out of time.
     cores: 1.4,
     size: text.length * (isLong ? 10 : 1),
@@ -128,7 +131,8 @@ if (!names.length)
     check('types', 'node_modules/typescript/bin/tsc', '--noEmit'),
     check('order of the folders', '--import', 'tsx', 'scripts/layers.mts'),
     check('format and lint', 'node_modules/@biomejs/biome/bin/biome', 'check', '--error-on-warnings'),
-    ...websites,
+    website,
+    businessWebsite,
     ...editionsOnPhones,
   )
 if (hasBrowser) jobs.push(...browserFiles.map((file) => browserTests(`e2e/${file}`)))

@@ -1,6 +1,7 @@
 const { withShareExtension } = require('expo-share-extension/metro')
+const { withLicences } = require('./scripts/licences')
 const { checksumOfTables } = require('./src/texts/checksum')
-const config = withShareExtension(require('expo/metro-config').getDefaultConfig(__dirname))
+const config = withLicences(withShareExtension(require('expo/metro-config').getDefaultConfig(__dirname)))
 
 config.transformer.getTransformOptions = async (_, { platform }) => ({
   // Phones load a module when it is first used, by when screens can be measured. On the web, this breaks expo-video.

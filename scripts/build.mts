@@ -25,6 +25,7 @@ const inputs = [
   'metro.config.js',
   'package-lock.json',
   'scripts/build.mts',
+  'scripts/licences.js',
 ]
 
 /** All but what a Mac's Finder leaves in the folders that it shows. */
@@ -157,6 +158,7 @@ export async function build(
     checkTouchRule()
     refuseLookbehinds(fresh)
     hastenStart(fresh)
+    if (!existsSync(join(fresh, 'licences.txt'))) throw new Error('The licences are missing: see scripts/licences.js')
     // What the service worker keeps for times without a connection.
     const kept = ['_expo/static', 'fonts', 'assets', 'dotlottie-player.wasm']
     const files = kept

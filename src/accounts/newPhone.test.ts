@@ -97,7 +97,7 @@ test('an unregistered user restored from a backup gets a new account with all da
   await store.setUser(locked)
   // The app has ended on the way to another account. It goes on with all that the device has.
   await database.beginAccount(kora.id, 'unfinished')
-  expect((await database.getAgreement(locked)).Beginning).toBe(true)
+  expect((await database.getSyncBase(locked)).Beginning).toBe(true)
   await prepareAccount(store, locked)
   const user = await regainAccount(store, locked)
   if (!user) throw new Error('The learner is still locked out')

@@ -147,7 +147,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   await store.setUser(user)
   // Read it before any change: later ones count as unsent.
   const syncBase = user.getFirebaseId()
-    ? await new LocalDatabaseService(store.logger).getAgreement(user).catch(log)
+    ? await new LocalDatabaseService(store.logger).getSyncBase(user).catch(log)
     : undefined
   if (canLogIn(user) && !(user.getPassword() && isMailAddress(user.getMail()))) return askToLogIn(store, user)
 

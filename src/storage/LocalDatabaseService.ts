@@ -1,7 +1,6 @@
 import { joinOperations } from '#/basics/joinOperations'
 import type { Logger } from '#/core/Logger'
 import { activity } from './activity'
-import { agreement } from './agreement'
 import { answerChoice } from './answerChoice'
 import { catalogue } from './catalogue'
 import { commits } from './commits'
@@ -15,6 +14,7 @@ import { lessonResults } from './lessonResults'
 import { loginRestore } from './loginRestore'
 import { ownCourses } from './ownCourses'
 import { skills } from './skills'
+import { userSync } from './userSync'
 import { users } from './users'
 import { wordImport } from './wordImport'
 import { wordSelection } from './wordSelection'
@@ -22,7 +22,6 @@ import { wordSelection } from './wordSelection'
 /** Each area is a file of its own; its operations call each other through `this`. */
 const operations = joinOperations([
   activity,
-  agreement,
   answerChoice,
   catalogue,
   courseProgress,
@@ -34,6 +33,7 @@ const operations = joinOperations([
   loginRestore,
   ownCourses,
   skills,
+  userSync,
   users,
   wordImport,
   wordSelection,

@@ -77,7 +77,7 @@ test.each([
     await service.databaseConnector.createTable('DBUser1', table, [])
     await service.databaseConnector.insertMultiple('DBUser1', table, [row])
   }
-  await service.getAgreement(known)
+  await service.getSyncBase(known)
   await service.setPersonalSponsor(1, 100_002)
 
   const user = await login(record(theirs))
@@ -185,12 +185,12 @@ test('a login replaces databases that can’t be read any more', async () => {
 
 test('a database that can’t be read for a moment isn’t replaced', async () => {
   const user = await login(record(10))
-  const before = await service.getAgreement(user)
+  const before = await service.getSyncBase(user)
   device.writeElsewhere('DBUser1', String(device.entries.get('DBUser1')))
   const read = jest.spyOn(device, 'getEntry').mockRejectedValueOnce(new Error('The disk is busy'))
-  await expect(service.getAgreement(user)).rejects.toBeDefined()
+  await expect(service.getSyncBase(user)).rejects.toBeDefined()
   read.mockRestore()
-  expect(await service.getAgreement(user)).toEqual(before)
+  expect(await service.getSyncBase(user)).toEqual(before)
 })
 
 test('saveUserLogin neither signs a user in nor out', async () => {

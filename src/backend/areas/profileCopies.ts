@@ -53,7 +53,7 @@ export const profileCopies = {
       const user = await local.getUser(userId)
       const id = user.getFirebaseId()
       const { entry, places, challenges } = await describeUser(this, user)
-      const { Told: told = {} } = await local.getAgreement(user)
+      const { Told: told = {} } = await local.getSyncBase(user)
       if (isSame(told, places)) return
       // A user who joined offline has no entry yet: a name and a jersey alone would make none that counts.
       for (const { Accepted, ChallengeKey } of challenges)

@@ -3,10 +3,10 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import type { Upload } from '#/storage/agreement'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { courseDatabase } from '#/storage/schema'
 import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
+import type { Upload } from '#/storage/userSync'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -158,7 +158,7 @@ export const userRecord = {
       let user: UserModel | null
       do {
         const storedUser = await local.getUserByFirebaseId(firebaseId)
-        const since = storedUser && (await local.getAgreement(storedUser)).Mark
+        const since = storedUser && (await local.getSyncBase(storedUser)).Mark
         record = await this.firebaseConnector.getUserComplete(firebaseId)
         if (storedUser && !(await local.getUserByFirebaseId(firebaseId)))
           throw new Error('The user was deleted from this device meanwhile')

@@ -79,7 +79,7 @@ async function mergeLessons(
   const cloud = { ...subtopicProgress } as Record<string, number | null>
   await new AsyncStorageService().takeSubtopicProgress(userId, cloud)
   // A cloud that was set back may have lost those of other devices, too.
-  const { SetBack } = await local.getAgreement(user)
+  const { SetBack } = await local.getSyncBase(user)
   const own = [...(await (SetBack ? local.getLessonResults(userId) : local.getOwnLessonResults(userId)))]
   return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
 }
@@ -111,23 +111,23 @@ async function sync(
   let needsAll = false
   let hasSentEvents = false
   for (let tries = 0; tries < MOST_TRIES; tries++) {
-    const agreement = await local.getAgreement(user)
-    const record = await readRecord(id, agreement, needsAll)
+    const base = await local.getSyncBase(user)
+    const record = await readRecord(id, base, needsAll)
     // A device that is still in use leaves a few values where a user was deleted.
     if (!record.user?.FirebaseId) {
-      if (!agreement.Beginning) {
+      if (!base.Beginning) {
         if ((await service.firebaseConnector.isDeleted(id)) !== false) return false
         // The account wasn't deleted: the cloud has lost its record.
         const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
-        if ((await local.takeRecord(user, lost, agreement.Mark)) === null) continue
+        if ((await local.takeRecord(user, lost, base.Mark)) === null) continue
       }
       if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
       continue
     }
-    const isMarked = record.lastUpload !== agreement.Mark
+    const isMarked = record.lastUpload !== base.Mark
     // The words are there when another device has uploaded anything.
     if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
-    const hasNews = await local.takeRecord(user, record, agreement.Mark)
+    const hasNews = await local.takeRecord(user, record, base.Mark)
     if (hasNews === null) {
       // Another window was faster. Its words may have been replaced by older ones.
       needsAll = true
@@ -168,7 +168,7 @@ async function sync(
   throw new Error('Other devices were always faster')
 }
 
-/** The learner's record, the same on every device and in the cloud. `#/storage/agreement` has the device's side. */
+/** The learner's record, the same on every device and in the cloud. `#/storage/userSync` has the device's side. */
 export const userSync = {
   service: {
     /**

@@ -38,7 +38,7 @@ export async function updateOldRecords(user: UserModel, logger: Logger): Promise
   const [row] = await databaseConnector.queryTable<OldRow>(DB_NAME_MAIN, TABLE_NAME_USER, { query: { ID: id } })
   if (row?.CompanyID == null) return async () => {}
   // Stores the state before the change, so that the change counts as unsent.
-  await database.getAgreement(user)
+  await database.getSyncBase(user)
   // Companies had numbers of their own before they became sponsors.
   await database.setPersonalSponsor(id, FIRST_COMPANY + Number(row.CompanyID))
   // Otherwise the next start would undo a later choice.

@@ -106,8 +106,12 @@ export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: 
 export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
   const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
   const merged = rule(agreedProfileAnew(agreed, own, cloud, loss), own, cloud) as Fields
-  const Agreed = { ...row.Agreed, account: row.FirebaseId, profile: withChanges(agreed, own, merged) as Fields }
-  return { ...row, ...merged, ...pick(record.user, LEAGUE), Agreed }
+  return {
+    ...row,
+    ...merged,
+    ...pick(record.user, LEAGUE),
+    Agreed: { ...row.Agreed, account: row.FirebaseId, profile: withChanges(agreed, own, merged) as Fields },
+  }
 }
 
 export const changedProfile = (agreed: Fields, own: Fields): Fields =>

@@ -63,35 +63,39 @@ export interface News {
   courses: readonly string[]
 }
 
-/** Returns the steps, with a new one from `before` to `next`. It came with the cloud's `record`, or else with an upload. */
+/** Returns the steps, with a new one from `base` to `next`. It came with the cloud's `record`, or else with an upload. */
 export function stepsTo(
   next: SyncBase,
-  before: SyncBase,
+  base: SyncBase,
   { profiles: [formerProfile, profile], courses }: News,
   record?: UserRecord,
 ): readonly Step[] {
-  const { Steps, Words } = before
   const choices = choicesOf(next.Data, profile)
-  const Keys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== before.Keys[device]))
-  if (Steps.length === 0) {
+  const newKeys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== base.Keys[device]))
+  if (base.Steps.length === 0) {
     const all = Object.keys({ ...next.Data.courses, ...next.Words })
-    const Words = Object.fromEntries(all.map((course) => [course, ANY]))
-    return [{ Keys, Places: differences({}, choices), Words }]
+    return [
+      {
+        Keys: newKeys,
+        Places: differences({}, choices),
+        Words: Object.fromEntries(all.map((course) => [course, ANY])),
+      },
+    ]
   }
   const isCompany = record?.user.UpdateBusinessUserLanguages === true
-  const sent = Object.keys(next.Words).filter((course) => next.Words[course] !== Words[course])
-  const heard = Object.keys(Keys).some((device) => device !== next.Device) ? courses : []
+  const sent = Object.keys(next.Words).filter((course) => next.Words[course] !== base.Words[course])
+  const heard = Object.keys(newKeys).some((device) => device !== next.Device) ? courses : []
   const step: Step = {
-    Keys: isCompany ? {} : Keys,
-    Places: differences(choicesOf(before.Data, formerProfile), choices),
+    Keys: isCompany ? {} : newKeys,
+    Places: differences(choicesOf(base.Data, formerProfile), choices),
     Words: Object.fromEntries([
-      ...sent.map((course) => [course, Words[course] ?? 0]),
+      ...sent.map((course) => [course, base.Words[course] ?? 0]),
       ...heard.map((course) => [course, ANY]),
     ]),
   }
-  if (step.Places.length === 0 && isEmpty(step.Words)) return Steps
-  if (Steps.length < MOST_STEPS) return [...Steps, step]
-  const [first, second, ...others] = Steps
+  if (step.Places.length === 0 && isEmpty(step.Words)) return base.Steps
+  if (base.Steps.length < MOST_STEPS) return [...base.Steps, step]
+  const [first, second, ...others] = base.Steps
   return [joined(first, second), ...others, step]
 }
 

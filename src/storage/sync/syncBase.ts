@@ -65,5 +65,4 @@ export const newSyncBase = (Account: string, fields: Partial<SyncBase> = {}): Sy
 export const readSyncBase = (store: TableStore): SyncBase | undefined =>
   store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as SyncBase | undefined) : undefined
 
-export const writeSyncBase = (store: TableStore, agreement: SyncBase): void =>
-  replaceRows(store, TABLE, [], [agreement])
+export const writeSyncBase = (store: TableStore, base: SyncBase): void => replaceRows(store, TABLE, [], [base])

@@ -169,8 +169,8 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
       TABLE_NAME_USER_LANGUAGES_TOPICS,
       COLUMNS.USER_LANGUAGES_TOPICS,
       Object.entries(topics ?? {}).map(([key, Activated]) => {
-        const [Language, Title, Topic] = key.split('/')
-        return { Language, Title, Topic, Activated }
+        const [language, title, topic] = key.split('/')
+        return { Language: language, Title: title, Topic: topic, Activated }
       }),
     ),
   leagues(store, { leagues = {} }) {
@@ -193,9 +193,9 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
   days(store, { days }) {
     const given = new Set(rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(isGiven).map(dayKey))
     const rows = Object.entries(days ?? {}).flatMap(([key, counts]) => {
-      const [Language, Title] = key.split('/')
-      return Object.entries(counts).map(([date, SessionCount]): DayRow => {
-        const row = { Language, Title, Date: Number(date), SessionCount }
+      const [language, title] = key.split('/')
+      return Object.entries(counts).map(([date, count]): DayRow => {
+        const row = { Language: language, Title: title, Date: Number(date), SessionCount: count }
         return given.has(dayKey(row)) ? { ...row, IsGiven: true } : row
       })
     })
@@ -244,11 +244,11 @@ export const withEntries = (agreed: UserData, later: UserData): UserData =>
 /** Brings the cloud's data into the user's database, and tells whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const base = withGivenDays(store, agreed, cloud)
+  const shared = withGivenDays(store, agreed, cloud)
   const merge = (kind: keyof UserData) => {
     // Days only become more. Where the cloud has none that are new, nothing has to be worked out.
-    const isAsAgreed = kind === 'days' && cloud.days === base.days
-    return isAsAgreed ? own.days : rules[kind](base[kind], own[kind], cloud[kind])
+    const isAsAgreed = kind === 'days' && cloud.days === shared.days
+    return isAsAgreed ? own.days : rules[kind](shared[kind], own[kind], cloud[kind])
   }
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
   // Learners see the order of their courses.

@@ -58,23 +58,20 @@ export interface Upload {
 /** An upload of this device that has arrived without an answer. When the device has forgotten it, the key is all it knows. */
 type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
 
-function findArrived({ Attempts, Device, Keys }: SyncBase, { uploads }: UserRecord): Arrived | undefined {
-  const key = uploads?.[Device]
-  if (key === undefined || key === Keys[Device]) return undefined
-  return Attempts.find(({ Key }) => Key === key) ?? { Key: key }
+const findAttempt = ({ Attempts }: SyncBase, key: string) => Attempts.find((attempt) => attempt.Key === key)
+
+function findArrived(base: SyncBase, { uploads }: UserRecord): Arrived | undefined {
+  const key = uploads?.[base.Device]
+  if (key === undefined || key === base.Keys[base.Device]) return undefined
+  return findAttempt(base, key) ?? { Key: key }
 }
 
 /** What both sides had, as far as the device can tell now that it sees the cloud's record. */
-function agreedData(
-  store: TableStore,
-  { Beginning, Data }: SyncBase,
-  record: UserRecord,
-  arrived: Arrived | undefined,
-): UserData {
+function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arrived: Arrived | undefined): UserData {
   if (arrived?.Data) return arrived.Data
-  if (!Beginning && !arrived) return Data
+  if (!base.Beginning && !arrived) return base.Data
   const cloud = toUserData(record, {})
-  const shared = arrived ? withEntries(Data, inBoth(readUserData(store), cloud)) : inBoth(Data, cloud)
+  const shared = arrived ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
   return lowerTotals(shared, cloud)
 }
 
@@ -85,12 +82,12 @@ function agreedData(
 async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const empty: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
-    const [Language, Title] = [course.getLanguage(), course.getTitle()]
+    const [language, title] = [course.getLanguage(), course.getTitle()]
     const store = service.databaseConnector.openDatabase(
-      progressDatabase(user.getId(), courseDatabase(Language, Title)),
+      progressDatabase(user.getId(), courseDatabase(language, title)),
     )
-    const followsCloud = !Beginning && isPersonalCourse(Title)
-    if (await store.then(() => followsCloud, isDamage)) empty.push(courseKey({ Language, Title }))
+    const followsCloud = !Beginning && isPersonalCourse(title)
+    if (await store.then(() => followsCloud, isDamage)) empty.push(courseKey({ Language: language, Title: title }))
   }
   return empty
 }
@@ -105,20 +102,21 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
  * Returns the device's id among the user's devices: a new one when its storage comes from a backup, as the phone that was
  * backed up may still use the old one.
  */
-function deviceFor(phone: string | undefined, { Attempts, Device, Phone = phone }: SyncBase, isForgotten = false) {
-  const isBorrowed = isForgotten || (Phone !== phone && Attempts.length === 0)
-  return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device, Phone }
+function deviceFor(phone: string | undefined, base: SyncBase, isForgotten = false) {
+  const phoneBefore = base.Phone ?? phone
+  const isBorrowed = isForgotten || (phoneBefore !== phone && base.Attempts.length === 0)
+  return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device: base.Device, Phone: phoneBefore }
 }
 
 /** The sync base to store when the device and the cloud agree again. */
-function nextAgreement(
-  { Beginning: _beginning, SetBack: _setBack, ...before }: SyncBase,
+function nextBase(
+  { Beginning: _beginning, SetBack: _setBack, ...base }: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
   news: News,
   record?: UserRecord,
 ): SyncBase {
-  const next = { ...before, ...agreed }
-  return { ...next, Steps: stepsTo(next, before, news, record) }
+  const next = { ...base, ...agreed }
+  return { ...next, Steps: stepsTo(next, base, news, record) }
 }
 
 /** How the device merges a record into its three places. It goes by what counts as agreed. */
@@ -129,30 +127,34 @@ interface Merge {
    * anew, if it differs.
    */
   sentWords(course: CourseKey): [sent: number, switched?: number]
-  /** Comes last, and notes the agreement. Tells whether anything is new. */
+  /** Comes last, and stores the next sync base. Tells whether anything is new. */
   data(store: TableStore, news: News): boolean
 }
 
 /** Merges with a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
-function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
-  const arrived = findArrived(agreement, record)
+function mergeNext(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+  const arrived = findArrived(base, record)
   const isForgotten = arrived !== undefined && !arrived.Data
-  const Words = arrived?.Words ?? agreement.Words
+  const sentWords = arrived?.Words ?? base.Words
   return {
     profile: (row) => mergeProfile(row, record, arrived),
-    sentWords: (course) => [Words[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
+    sentWords: (course) => [sentWords[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
     data(store, news) {
-      const agreed = agreedData(store, agreement, record, arrived)
-      const Data = toUserData(record, agreed)
-      const isNew = mergeUserData(store, agreed, Data)
-      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
+      const agreed = agreedData(store, base, record, arrived)
+      const cloud = toUserData(record, agreed)
+      const isNew = mergeUserData(store, agreed, cloud)
+      const keys = record.uploads ?? {}
       // Attempts can still arrive until any upload has. The number alone doesn't tell: a cloud that was set back
       // repeats it.
-      const Attempts = isSame(Keys, agreement.Keys) ? agreement.Attempts : []
-      const named = { ...agreement, ...deviceFor(phone, { ...agreement, Attempts }, isForgotten) }
-      const next = nextAgreement(named, { Data, Words, Mark, Keys, Attempts }, news, record)
+      const attempts = isSame(keys, base.Keys) ? base.Attempts : []
+      const next = nextBase(
+        { ...base, ...deviceFor(phone, { ...base, Attempts: attempts }, isForgotten) },
+        { Data: cloud, Words: sentWords, Mark: markOf(record), Keys: keys, Attempts: attempts },
+        news,
+        record,
+      )
       // `isSame` takes an empty `SetBack` for none.
-      if (agreement.SetBack || !isSame(agreement, next)) writeSyncBase(store, next)
+      if (base.SetBack || !isSame(base, next)) writeSyncBase(store, next)
       return isNew
     },
   }
@@ -162,29 +164,34 @@ function mergeNext(agreement: SyncBase, record: UserRecord, phone: string | unde
  * Merges with a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud
  * has lost. Values that the device takes from the cloud meanwhile are agreed, too.
  */
-function mergeOlder(agreement: SyncBase, record: UserRecord, phone: string | undefined): Merge {
-  const loss = record.user.FirebaseId ? findLostSteps(agreement, record) : undefined
+function mergeOlder(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+  const loss = record.user.FirebaseId ? findLostSteps(base, record) : undefined
   return {
     profile: (row) => keepProfile(row, record, loss),
-    sentWords: (course) => [loss ? (loss.Words[course] ?? agreement.Words[course] ?? 0) : ANY],
+    sentWords: (course) => [loss ? (loss.Words[course] ?? base.Words[course] ?? 0) : ANY],
     data(store, news) {
       const own = readUserData(store)
-      const agreed = agreedAnew(agreement.Data, own, toUserData(record, {}), loss)
+      const agreed = agreedAnew(base.Data, own, toUserData(record, {}), loss)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
-      const Data = withChanges(agreement.Data, own, readUserData(store)) as UserData
-      const [Mark, Keys] = [markOf(record), record.uploads ?? {}]
-      const before = { ...agreement, Keys: (agreement.SetBack ?? agreement).Keys }
-      const Steps = stepsTo({ ...agreement, Data, Keys }, before, news, record)
-      const SetBack = { Data: cloud, Mark, Keys, Profile: cloudProfile(record) }
-      // Others' copies of what they see of the user may have been set back, too.
-      writeSyncBase(store, { ...agreement, ...deviceFor(phone, agreement), Data, Steps, SetBack, Told: undefined })
+      const data = withChanges(base.Data, own, readUserData(store)) as UserData
+      const keys = record.uploads ?? {}
+      const lastSeen = { ...base, Keys: (base.SetBack ?? base).Keys }
+      writeSyncBase(store, {
+        ...base,
+        ...deviceFor(phone, base),
+        Data: data,
+        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, news, record),
+        SetBack: { Data: cloud, Mark: markOf(record), Keys: keys, Profile: cloudProfile(record) },
+        // Others' copies of what they see of the user may have been set back, too.
+        Told: undefined,
+      })
       return isNew
     },
   }
 }
 
-export const agreement = {
+export const userSync = {
   /** Rejects when the user was deleted, which may happen while the cloud answers. */
   async getUserRow(this: LocalDatabaseService, userId: number): Promise<Readonly<UserRow>> {
     const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
@@ -196,7 +203,7 @@ export const agreement = {
    * Returns what device and cloud last agreed on, and stores a first version if there is none: later changes count as
    * unsent.
    */
-  async getAgreement(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
+  async getSyncBase(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
       // Replace only a damaged database.
@@ -227,15 +234,15 @@ export const agreement = {
   ): Promise<boolean | null> {
     const userId = user.getId()
     await this.getUserRow(userId)
-    const agreement = await this.getAgreement(user)
+    const base = await this.getSyncBase(user)
     const isOld = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
-    if (isOld(agreement)) return null
-    const isSetBack = isCloudSetBack(agreement, record)
+    if (isOld(base)) return null
+    const isSetBack = isCloudSetBack(base, record)
     // Before the device notes that it knows: the cloud may lack own words, too.
-    if (isSetBack) await resetOwnWordImports(this, agreement)
-    const phone = await getDeviceId().catch(() => agreement.Phone)
-    const mergeWith = (base: SyncBase) => (isSetBack ? mergeOlder : mergeNext)(base, record, phone)
-    const merge = mergeWith(agreement)
+    if (isSetBack) await resetOwnWordImports(this, base)
+    const phone = await getDeviceId().catch(() => base.Phone)
+    const mergeFrom = isSetBack ? mergeOlder : mergeNext
+    const merge = mergeFrom(base, record, phone)
     let profiles: News['profiles'] = [{}, {}]
     let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
@@ -248,7 +255,7 @@ export const agreement = {
 
     const lists = new Map(byCourse(record.wordsProgress))
     if (record.wordsProgress !== undefined)
-      for (const key of await findEmptyCourses(this, user, agreement)) if (!lists.has(key)) lists.set(key, [])
+      for (const key of await findEmptyCourses(this, user, base)) if (!lists.has(key)) lists.set(key, [])
     for (const [key, list] of lists) {
       const rows = itemsWith<ProgressRow>(list, 'WordID')
       const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
@@ -257,11 +264,11 @@ export const agreement = {
     }
 
     const takeData = (store: TableStore) => {
-      const agreementNow = readSyncBase(store)
-      // Without an agreement, what is missing was lost, not deleted: the device has to begin anew.
-      if (!agreementNow || isOld(agreementNow)) return null
+      const currentBase = readSyncBase(store)
+      // Without a sync base, what is missing was lost, not deleted: the device has to begin anew.
+      if (!currentBase || isOld(currentBase)) return null
       // Another window may have noted an upload meanwhile.
-      const isNew = mergeWith(agreementNow).data(store, { profiles, courses: [...lists.keys()] })
+      const isNew = mergeFrom(currentBase, record, phone).data(store, { profiles, courses: [...lists.keys()] })
       return takeOldCompany(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
@@ -281,77 +288,79 @@ export const agreement = {
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
     const row = await this.getUserRow(userId)
-    const agreement = await this.getAgreement(user)
-    const { SetBack, Words: sent } = agreement
-    const Profile = profileOf(row)
-    const profile = changedProfile(SetBack?.Profile ?? agreedProfile(row), Profile)
+    const base = await this.getSyncBase(user)
+    const ownProfile = profileOf(row)
+    const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
 
     // A cloud that was set back may lack words of courses that the user has given up, too. They go up when these come back.
-    const allCourses = Object.keys(agreement.Data.days ?? {})
-    const Words = SetBack ? Object.fromEntries(allCourses.map((course) => [course, ANY])) : { ...sent }
-    const words: Upload['words'] = []
+    const allCourses = Object.keys(base.Data.days ?? {})
+    const wordChanges = base.SetBack ? Object.fromEntries(allCourses.map((course) => [course, ANY])) : { ...base.Words }
+    const changedCourses: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]
       const key = courseKey({ Language: language, Title: title })
       const store = await this.databaseConnector.openDatabase(progressDatabase(userId, courseDatabase(language, title)))
       const count = countChanges(store)
-      if (!SetBack && count <= (sent[key] ?? 0)) continue
-      Words[key] = count
-      const changed = placesOfChanges(store, SetBack ? ANY : (sent[key] ?? 0))
-      words.push({ language, title, rows: wordsToSend(store), changed })
+      const sent = base.SetBack ? ANY : (base.Words[key] ?? 0)
+      if (count <= sent) continue
+      wordChanges[key] = count
+      changedCourses.push({ language, title, rows: wordsToSend(store), changed: placesOfChanges(store, sent) })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const agreementNow = readSyncBase(store)
-      if (!agreementNow) return null
-      const cloud = agreementNow.SetBack ?? agreementNow
-      const Data = readUserData(store)
-      const isChanged = Boolean(agreementNow.SetBack) || KINDS.some((kind) => !isSame(Data[kind], cloud.Data[kind]))
-      if (!isWanted && !isChanged && words.length === 0 && Object.keys(profile).length === 0) return null
-      const Count = agreementNow.Count + 1
-      const Key = numberedKey(Count)
-      const attempt: Attempt = { Key, Data, Words, Profile }
-      writeSyncBase(store, { ...agreementNow, Count, Attempts: [...agreementNow.Attempts, attempt] })
+      const currentBase = readSyncBase(store)
+      if (!currentBase) return null
+      const cloud = currentBase.SetBack ?? currentBase
+      const data = readUserData(store)
+      const isChanged = Boolean(currentBase.SetBack) || KINDS.some((kind) => !isSame(data[kind], cloud.Data[kind]))
+      if (!isWanted && !isChanged && changedCourses.length === 0 && Object.keys(changedFields).length === 0) return null
+      const uploadCount = currentBase.Count + 1
+      const key = numberedKey(uploadCount)
+      const attempt: Attempt = { Key: key, Data: data, Words: wordChanges, Profile: ownProfile }
+      writeSyncBase(store, { ...currentBase, Count: uploadCount, Attempts: [...currentBase.Attempts, attempt] })
       return {
-        key: Key,
-        keys: { ...lostKeys(agreementNow.Keys, cloud.Keys), [agreementNow.Device]: Key },
+        key,
+        keys: { ...lostKeys(currentBase.Keys, cloud.Keys), [currentBase.Device]: key },
         // As it was before the words were read: another window may have taken newer ones since.
-        mark: (SetBack ?? agreement).Mark,
+        mark: (base.SetBack ?? base).Mark,
         agreed: cloud.Data,
-        data: Data,
-        profile,
-        words,
+        data,
+        profile: changedFields,
+        words: changedCourses,
       }
     })
   },
 
   /**
-   * Notes that the upload has arrived, as the cloud's number `Mark`. If that fails, the cloud's copy of the key tells
+   * Notes that the upload has arrived, as the cloud's number `mark`. If that fails, the cloud's copy of the key tells
    * it later.
    */
-  async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, Mark: number): Promise<void> {
-    const { Attempts } = await this.getAgreement(user)
-    const attempt = Attempts.find(({ Key }) => Key === key)
+  async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, mark: number): Promise<void> {
+    const attempt = findAttempt(await this.getSyncBase(user), key)
     if (!attempt) return
     const profiles = [agreedProfile(await this.getUserRow(user.getId())), attempt.Profile] as const
-    const Agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
+    const agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
     await this.databaseConnector.updateTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) =>
-      row.Agreed?.key === key ? row : { ...row, Agreed },
+      row.Agreed?.key === key ? row : { ...row, Agreed: agreed },
     )
     await this.databaseConnector.changeDatabase(userDatabase(user.getId()), (store) => {
-      const agreementNow = readSyncBase(store)
-      if (!agreementNow?.Attempts.some(({ Key }) => Key === key)) return
-      const { Data, Words } = attempt
-      const Keys = { ...(agreementNow.SetBack ?? agreementNow).Keys, ...keys }
-      const news = { profiles, courses: Object.keys(Words) }
-      writeSyncBase(store, nextAgreement(agreementNow, { Data, Words, Mark, Keys, Attempts: [] }, news))
+      const base = readSyncBase(store)
+      if (!base || !findAttempt(base, key)) return
+      const state = {
+        Data: attempt.Data,
+        Words: attempt.Words,
+        Mark: mark,
+        Keys: { ...(base.SetBack ?? base).Keys, ...keys },
+        Attempts: [],
+      }
+      writeSyncBase(store, nextBase(base, state, { profiles, courses: Object.keys(attempt.Words) }))
     })
   },
 
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
-      const present = readSyncBase(store)
-      if (present) writeSyncBase(store, { ...present, Told: told })
+      const base = readSyncBase(store)
+      if (base) writeSyncBase(store, { ...base, Told: told })
     })
   },
 }

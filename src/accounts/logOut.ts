@@ -27,7 +27,7 @@ export async function logOut(store: ApplicationStore, navigation: Navigation): P
       store.removeMatchInviteHandler()
       new FirebaseDatabaseService(user, logger).setUserOffline(user.getFirebaseId()).catch(log)
       // In the background. Unsent changes stay on the device.
-      new AuthService(logger).signOut(PromiseHelper.withTimeout(store.requestUpload(user), LONGEST_UPLOAD)).catch(log)
+      new AuthService(logger).signOut(PromiseHelper.withTimeout(store.requestSync(user), LONGEST_UPLOAD)).catch(log)
     }
     await new LocalDatabaseService(logger).deactivateUsers()
   } catch (error) {

@@ -58,7 +58,7 @@ async function reachesCloud({ isConnected, isCloudSilent, commonsLoader, logger 
 /** For a start that hasn't waited for the cloud: what another device has changed still counts once the cloud answers. */
 async function syncLate(store: ApplicationStore, user: UserModel): Promise<void> {
   await store.commonsLoader.getRemoteEntry()
-  if (!(await prepareAccount(store, user))) return store.requestUpload(user)
+  if (!(await prepareAccount(store, user))) return store.requestSync(user)
   await whenAtHome()
   if (isSameUser(store.wantedUser, user)) startAgain(store, { navigate })
 }

@@ -21,7 +21,7 @@ import { notificationOperations } from './store/notifications'
 import { screenOperations } from './store/screens'
 import { settingsOperations } from './store/settings'
 import { sponsorOperations } from './store/sponsor'
-import { userOperations, type WaitingUpload } from './store/user'
+import { userOperations, type WaitingSync } from './store/user'
 import type { Friend } from './untrusted'
 
 export interface CoursesTranslations {
@@ -66,8 +66,8 @@ export class ApplicationStore extends Observable {
   /** The start screen goes on with the active user by itself only while this is true. */
   isFirstLoad = true
   user = UserModel.createDummyUser()
-  /** The uploads that haven't begun yet, by the user's id. */
-  readonly waitingUploads = new Map<number, WaitingUpload>()
+  /** The syncs that haven't begun yet, by the user's id. */
+  readonly waitingSyncs = new Map<number, WaitingSync>()
   /** The user who is to be current: `user` follows once the credentials are stored. */
   wantedUser = this.user
   sponsor = SponsorModel.createDummySponsor()

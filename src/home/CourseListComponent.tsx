@@ -48,7 +48,7 @@ export function CourseListComponent(props: Props) {
     try {
       await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), course.getLanguage(), course.getTitle())
       stateContainer.dispatch(loadUserCourses(user))
-      void store.requestUpload(user)
+      void store.requestSync(user)
     } catch (error) {
       logger.logWarning(error, ERROR_IDS.COURSES_DELETE_COURSE_03)
       showFailure(undefined, error)

@@ -77,7 +77,7 @@ async function goOnline({ store }: HomeStart) {
   store.matchService
     .syncMatches()
     .catch(log)
-    .then(() => store.requestUpload(user))
+    .then(() => store.requestSync(user))
 }
 
 /** Shows a new learner once where the courses are. */

@@ -49,7 +49,7 @@ export function useTopicWords(course: UserLanguageModel, allSubtopics: readonly 
     try {
       const database = new LocalDatabaseService(logger)
       await database.setDeactivatedForWords(user.getId(), key, chosen, isDeactivated, startsAnew)
-      void store.requestUpload(user)
+      void store.requestSync(user)
       // Words that are begun again lose their points, which the courses show.
       store.showCourses(user)
       setOutdated(words.value)

@@ -51,9 +51,7 @@ test('a lesson counts a single answer for each item, and uploads its result', as
   Object.assign(store.downloader, { downloadFileIfAvailable: () => picture })
 
   const sent: unknown[] = []
-  jest
-    .spyOn(store, 'requestUpload')
-    .mockImplementation(async () => void sent.push(await rowsOf('DBUser1', 'Statistics')))
+  jest.spyOn(store, 'requestSync').mockImplementation(async () => void sent.push(await rowsOf('DBUser1', 'Statistics')))
   const endOfRound = jest.fn()
   const params = {
     course: userLanguage,

@@ -37,7 +37,7 @@ async function storeRound(
     previousResult = await new LocalDatabaseService(logger).finishLesson(user, id, newResult)
     store.stateContainer.dispatch(loadUserStatistics(user))
     store.showCourses(user)
-    void store.requestUpload(user)
+    void store.requestSync(user)
   }
   return { previousResult, scoreImprovement: Math.max(0, newResult - previousResult), newResult, maxPoints }
 }

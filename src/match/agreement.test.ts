@@ -56,7 +56,7 @@ async function makePlayer(name: string) {
       addScore: nothing,
       setUser: async () => {},
       navigateToMatch: nothing,
-      requestUpload: nothing,
+      requestSync: nothing,
     },
     ...{ setInMatchCenter: nothing, setInDuzuduver: nothing, removeInMatchInviteHandler: nothing },
     setRunningMatchId: (id: string) => Object.assign(store, { _runningMatchId: id }),

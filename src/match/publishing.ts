@@ -64,7 +64,7 @@ export async function publishResult(settled: SettledMatch): Promise<boolean> {
     const event = makeResultEvent(matchId, match, userType, opponentType)
     await cloud.addFriendsEvent(id, opponent.getUserId(), matchId, event)
   })
-  await attempt(second, () => store.requestUpload(user))
+  await attempt(second, () => store.requestSync(user))
   await attempt(second, () => cloud.updateUserClubs(user, match, userType, matchId, challengeKey, now))
   await attempt(second, async () => {
     await takePartInChallenge({ user, logger: store.logger }, challengeKey, cloud)

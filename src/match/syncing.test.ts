@@ -74,7 +74,7 @@ async function openApp({ user, run }: Player, others: object = {}) {
     ...{
       stateContainer: { dispatch: jest.fn() },
       addScore: jest.fn(),
-      requestUpload: jest.fn(async () => {}),
+      requestSync: jest.fn(async () => {}),
       ...others,
     },
   } as unknown as ApplicationStore
@@ -117,7 +117,7 @@ test('two devices agree on a match, and count it once, even if two screens settl
   await guest.syncMatches()
   await Promise.all([isForgotten(anna, id), isForgotten(ben, id)])
 
-  expect(home.store.requestUpload).toHaveBeenCalled()
+  expect(home.store.requestSync).toHaveBeenCalled()
   expect([onScreen.getHomeUser().getResult(), onScreen.getHomeUser().getPointsToCollect()]).toEqual([WON, 14])
   expect(await Promise.all([totalsOf(anna), totalsOf(ben)])).toEqual([
     [14, 1],

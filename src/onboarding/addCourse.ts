@@ -40,7 +40,7 @@ export async function dropCourse(
     if (active) await new AsyncStorageService().setCurrentCourse(active.getLanguage(), active.getTitle())
     if (before.some((course) => course.getLanguage() === language && course.getTitle() === title)) return
     await new LocalDatabaseService(logger).deleteUserLanguage(user.getId(), language, title)
-    void store.requestUpload(user)
+    void store.requestSync(user)
   } catch (error) {
     logger.logWarning(error, ERROR_IDS.COURSES_DELETE_COURSE_03)
   }
@@ -49,7 +49,7 @@ export async function dropCourse(
 /** Tells the cloud of a new course, and sets the goals that come with it. Never rejects. */
 export async function announceCourse(store: ApplicationStore, { language, title }: ChosenCourse) {
   const { user, logger, sponsor, contentLoader, milestonesService } = store
-  void store.requestUpload(user)
+  void store.requestSync(user)
   try {
     await contentLoader.loadMilestones(sponsor?.getSponsorID() ?? 0)
     await milestonesService.checkAndSetReachedMilestones(language, title)

@@ -17,7 +17,7 @@ export async function changeProfile(store: ApplicationStore, change: (user: User
 /** The standings of the month's challenge have a copy of the name and the jersey, which comes with the upload. */
 async function showInStandings(store: ApplicationStore, user: UserModel): Promise<void> {
   const { stateContainer } = store
-  await store.requestUpload(user)
+  await store.requestSync(user)
   if (!isCurrentUser(store, user)) return
   if (store.isConnected && (await hasJoinedThisMonth(store, user)))
     stateContainer.dispatch(loadChallengeData(user, challengeKeyOf(store)))

@@ -89,7 +89,7 @@ export class MilestonesService implements Contract {
         this.store.logger.logWarning(error)
       }
     }
-    // Each save asks for an upload, and a start checks all courses.
+    // Each save requests a sync, and a start checks all courses.
     if (reached.length > this.getReached().length)
       await this.saveReached(reached, ERROR_IDS.MILESTONES_REACHED_NOT_SAVED)
   }

@@ -20,7 +20,7 @@ async function start(count: number, params: Partial<Parameters> = {}) {
   /** The points that each upload found. */
   const sent: number[] = []
   jest
-    .spyOn(store, 'requestUpload')
+    .spyOn(store, 'requestSync')
     .mockImplementation(async () => void sent.push((await service.getStatistics(1)).getScore()))
   const callbacks = { endOfTraining: jest.fn(async () => {}), cancelTraining: jest.fn(), endSession: jest.fn() }
   player = new RoundPlayer(

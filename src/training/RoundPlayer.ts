@@ -200,7 +200,7 @@ export class RoundPlayer {
         hasStartedNewWords: isNewSet,
       })
       store.incrementTotalSessionCount()
-      void store.requestUpload(user)
+      void store.requestSync(user)
       this.celebrate()
       await this.params.endOfTraining(this.report())
     } catch (error) {

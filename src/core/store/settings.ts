@@ -17,7 +17,7 @@ export const settingsOperations = {
       logger.logWarning(error, ERROR_IDS.SETTINGS_CHANGE_SETTING_03)
     }
     stateContainer.dispatch(loadUserSettings(user))
-    void this.requestUpload(user)
+    void this.requestSync(user)
   },
 
   setVibration(this: ApplicationStore, value: boolean): Promise<void> {

@@ -102,9 +102,9 @@ test('one upload runs at a time, and those that ask meanwhile share the next one
   const { store } = makeStore({ cloud: { syncUser } })
   const user = makeUser(1, 'a')
   await store.setUser(user)
-  const turns = [store.requestUpload(user)]
+  const turns = [store.requestSync(user)]
   await null
-  for (let asked = 0; asked < 3; asked++) turns.push(store.requestUpload(user))
+  for (let asked = 0; asked < 3; asked++) turns.push(store.requestSync(user))
   while (running.length < 1) await null
   expect(syncUser).toHaveBeenCalledTimes(1)
   running[0]()
@@ -114,12 +114,12 @@ test('one upload runs at a time, and those that ask meanwhile share the next one
   expect(syncUser).toHaveBeenCalledTimes(2)
 
   syncUser.mockRejectedValueOnce(new Error('no connection'))
-  await store.requestUpload(user)
+  await store.requestSync(user)
   store.isConnected = false
-  await store.requestUpload(user)
+  await store.requestSync(user)
   store.isConnected = true
   store.clearUser()
-  await store.requestUpload(user)
+  await store.requestSync(user)
   expect(syncUser).toHaveBeenCalledTimes(3)
 })
 

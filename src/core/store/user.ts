@@ -19,7 +19,7 @@ const PRESENCE_INTERVAL = 60_000
 
 const getDeviceHash = async () => sha256(await getDeviceId())
 
-export interface WaitingUpload {
+export interface WaitingSync {
   /** Resolves when the device has what other devices have uploaded. */
   whenCurrent: Promise<void>
   whenDone: Promise<void>
@@ -88,33 +88,34 @@ export const userOperations = {
   async changeUser(this: ApplicationStore, id: number, change: (user: UserModel) => void): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).changeUser(id, change)
     if (isCurrentUser(this, user)) await this.setUser(user)
-    void this.requestUpload(user)
+    void this.requestSync(user)
   },
 
   /**
-   * The one way to send a user's changes, after taking what other devices have sent. Call it after storing anything;
-   * there is no need to await it. One upload runs at a time, and all calls meanwhile share the next one. Never rejects:
-   * what couldn't be sent, or belongs to a former user, goes with a later one.
+   * Downloads what the user's other devices have changed, then uploads the user's own changes. Call it after storing
+   * anything; there is no need to await it. One sync runs at a time, and all calls meanwhile share the next one. Never
+   * rejects: what couldn't be sent, or belongs to a former user, goes with a later one.
    */
-  async requestUpload(this: ApplicationStore, user: UserModel): Promise<void> {
-    await this.beginUpload(user)?.whenDone
+  async requestSync(this: ApplicationStore, user: UserModel): Promise<void> {
+    await this.queueSync(user)?.whenDone
   },
 
-  beginUpload(this: ApplicationStore, user: UserModel): WaitingUpload | undefined {
+  /** Returns the user's next sync, or undefined if the user can't be synced now. */
+  queueSync(this: ApplicationStore, user: UserModel): WaitingSync | undefined {
     const id = user.getId()
     if (!user.getFirebaseId() || !isCurrentUser(this, user)) return
     // Not before onboarding is completed: after a quit, a user whom the cloud doesn't know begins again.
     if (this.wantedUser.getOnboardingCompleted() === false) return
-    const waiting = this.waitingUploads.get(id)
+    const waiting = this.waitingSyncs.get(id)
     if (waiting) return waiting
-    // Made now: a service that is made after a sign-out would sign in again.
+    // Don't create it in `sync`: after a sign-out, a new service would sign in again.
     const cloud = this.services.createCloudService(user, this.logger)
     let endWait = () => {}
     const whenCurrent = new Promise<void>((resolve) => {
       endWait = resolve
     })
-    const upload = async () => {
-      this.waitingUploads.delete(id)
+    const sync = async () => {
+      this.waitingSyncs.delete(id)
       if (!this.isConnected) return
       let shown: Promise<void> | undefined
       await cloud.syncUser(user, (hasNews) => {
@@ -124,10 +125,10 @@ export const userOperations = {
       })
       await shown
     }
-    const whenDone = runExclusive('upload', upload)
+    const whenDone = runExclusive('sync', sync)
       .catch((error) => this.logger.logWarning(error))
       .finally(endWait)
-    this.waitingUploads.set(id, { whenCurrent, whenDone })
+    this.waitingSyncs.set(id, { whenCurrent, whenDone })
     return { whenCurrent, whenDone }
   },
 
@@ -167,7 +168,7 @@ export const userOperations = {
    */
   async syncUser(this: ApplicationStore, user: UserModel): Promise<void> {
     if (this.wantedUser !== user) await this.setUser(user)
-    await PromiseHelper.withTimeout(this.beginUpload(user)?.whenCurrent, SYNC_PATIENCE)
+    await PromiseHelper.withTimeout(this.queueSync(user)?.whenCurrent, SYNC_PATIENCE)
   },
 
   /** Tells others every minute what the user is doing. */

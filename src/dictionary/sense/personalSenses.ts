@@ -61,7 +61,7 @@ export async function importSenses(
   await whileConnected(service.syncDictionary(user, courses, false), BRIEFLY)
   service.syncDictionary(user, courses, true).catch((error) => logger.logWarning(error))
   // The user's other devices need to know of a new course.
-  void store.requestUpload(user)
+  void store.requestSync(user)
   reloadCourses(store, user)
 }
 
@@ -81,7 +81,7 @@ export async function removeSense(store: ApplicationStore, sense: DictionarySens
   }
   await whileConnected(remove(), BRIEFLY)
   // Other devices forget what was learnt of it.
-  void store.requestUpload(user)
+  void store.requestSync(user)
   reloadCourses(store, user)
 }
 

@@ -69,7 +69,7 @@ test('a prepared account is filled only if the cloud has no data of it, and once
   mockCloud.getUserDetails.mockRejectedValue(ErrorConstants.FIREBASE.NO_USERDATA_STORED)
   await startWithNewUser(flow)
   expect(flow.state).toMatchObject({ stage: STAGE.CHOOSE_COURSE, goOnDisabled: false })
-  await flow.store.requestUpload(flow.store.user)
+  await flow.store.requestSync(flow.store.user)
   for (const send of [mockCloud.saveUserInitial, mockCloud.syncUser]) expect(send).not.toHaveBeenCalled()
 
   // Another window starts, and clears away whoever hasn't finished.

@@ -44,7 +44,7 @@ test('a switch that has moved is kept on the device, and soon in the cloud', asy
       return action
     })
   })
-  const upload = jest.spyOn(store, 'requestUpload')
+  const upload = jest.spyOn(store, 'requestSync')
   const saving = store.setSilentMode(!before)
   expect((await shown).getSilentMode()).toBe(!before)
   await saving

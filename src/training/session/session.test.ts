@@ -125,7 +125,7 @@ test('a second tap, a late quit and a screen that was left change nothing', asyn
 
 test('quitting opens the success screen after a right answer, or else the home, and uploads the progress', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
-  const upload = jest.spyOn(learner.store, 'requestUpload')
+  const upload = jest.spyOn(learner.store, 'requestSync')
   for (const [correctAnswers, end] of [
     [0, 'CourseOverview'],
     [1, 'TrainingSuccess'],
@@ -191,7 +191,7 @@ test.each([
     await service.saveMilestones([MilestoneModel.serialize(MilestoneModel.createFromObject(goal as never))])
     store.milestonesService = new MilestonesService(store)
     // An upload also brings what is new.
-    jest.spyOn(store, 'requestUpload').mockImplementation(async () => {
+    jest.spyOn(store, 'requestSync').mockImplementation(async () => {
       const shown = [{ id: 1, executed: true }]
       await store.setUser(await service.changeUser(1, (user) => user.setMilestonesReached(shown)))
     })
@@ -245,9 +245,7 @@ test('a session plays a lesson in its place, and goes on with a subtopic that wa
   const isDone = async () => (await service.getLessonResults(1)).get('film') === 1
   expect(await isDone()).toBe(false)
   const sent: boolean[] = []
-  const upload = jest
-    .spyOn(learner.store, 'requestUpload')
-    .mockImplementation(async () => void sent.push(await isDone()))
+  const upload = jest.spyOn(learner.store, 'requestSync').mockImplementation(async () => void sent.push(await isDone()))
   await road.press('onLoaded')
   expect(sent).toEqual([true])
   upload.mockRestore()

@@ -178,7 +178,7 @@ function openIntro(session: Session) {
 }
 
 /** Downloads what other devices have done, so that no goal is celebrated twice after the round. */
-const askForNews = ({ store }: Session) => void store.requestUpload(store.user)
+const askForNews = ({ store }: Session) => void store.requestSync(store.user)
 
 function openTraining(session: Session) {
   askForNews(session)
@@ -226,7 +226,7 @@ async function openLesson(session: Session) {
   const markDone = () =>
     database
       .noteOpenedLesson(user, lesson.id)
-      .then(() => store.requestUpload(user))
+      .then(() => store.requestSync(user))
       .catch((error) => logger.logInfo(error))
   const recorded = (media: { thumbnail?: string; subtitlesPath: Readonly<Record<string, string>> }) => ({
     title: localized(lesson.name),
@@ -310,7 +310,7 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
   session.skipIntroScreen = false
   if (!isQuit) return celebrate(session)
   // The training screen sends only what was played to its end.
-  void store.requestUpload(store.user)
+  void store.requestSync(store.user)
   await endSession(session)
 }
 

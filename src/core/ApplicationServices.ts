@@ -27,7 +27,7 @@ export interface Streak {
 /** What the store asks of the cloud. */
 export interface CloudService {
   /** Downloads what other devices have sent, tells `onTaken` whether it is new, and then uploads the device's changes. */
-  syncUser(user: UserModel, onTaken: (hasNews: boolean) => void): Promise<void>
+  syncUser(user: UserModel, onTaken: (hasRemoteChanges: boolean) => void): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown

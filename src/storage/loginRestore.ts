@@ -25,8 +25,8 @@ export const loginRestore = {
       const storedUser = await this.getUserByFirebaseId(record.user.FirebaseId)
       if (storedUser) await EncryptionHelper.encryptUserCredentialsFromModel(cloudUser)
       const user = storedUser ?? (await this.createNewUser(cloudUser))
-      const hasNews = await this.takeRecord(user, record, since)
-      return hasNews === null ? null : this.getUser(user.getId())
+      const hasRemoteChanges = await this.takeRecord(user, record, since)
+      return hasRemoteChanges === null ? null : this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
     return runExclusive('saveUserLogin', restore)

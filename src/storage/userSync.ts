@@ -21,7 +21,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLostSteps, isCloudSetBack, type News, stepsTo } from './sync/setBack'
+import { agreedAnew, findLostSteps, isCloudSetBack, type OtherChanges, stepsTo } from './sync/setBack'
 import { type Attempt, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
 import {
   type CourseKey,
@@ -112,11 +112,11 @@ function deviceFor(phone: string | undefined, base: SyncBase, isForgotten = fals
 function nextBase(
   { Beginning: _beginning, SetBack: _setBack, ...base }: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
-  news: News,
+  otherChanges: OtherChanges,
   record?: UserRecord,
 ): SyncBase {
   const next = { ...base, ...agreed }
-  return { ...next, Steps: stepsTo(next, base, news, record) }
+  return { ...next, Steps: stepsTo(next, base, otherChanges, record) }
 }
 
 /** How the device merges a record into its three places. It goes by what counts as agreed. */
@@ -128,7 +128,7 @@ interface Merge {
    */
   sentWords(course: CourseKey): [sent: number, switched?: number]
   /** Comes last, and stores the next sync base. Tells whether anything is new. */
-  data(store: TableStore, news: News): boolean
+  data(store: TableStore, otherChanges: OtherChanges): boolean
 }
 
 /** Merges with a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
@@ -139,7 +139,7 @@ function mergeNext(base: SyncBase, record: UserRecord, phone: string | undefined
   return {
     profile: (row) => mergeProfile(row, record, arrived),
     sentWords: (course) => [sentWords[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
-    data(store, news) {
+    data(store, otherChanges) {
       const agreed = agreedData(store, base, record, arrived)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
@@ -150,7 +150,7 @@ function mergeNext(base: SyncBase, record: UserRecord, phone: string | undefined
       const next = nextBase(
         { ...base, ...deviceFor(phone, { ...base, Attempts: attempts }, isForgotten) },
         { Data: cloud, Words: sentWords, Mark: markOf(record), Keys: keys, Attempts: attempts },
-        news,
+        otherChanges,
         record,
       )
       // `isSame` takes an empty `SetBack` for none.
@@ -169,7 +169,7 @@ function mergeOlder(base: SyncBase, record: UserRecord, phone: string | undefine
   return {
     profile: (row) => keepProfile(row, record, loss),
     sentWords: (course) => [loss ? (loss.Words[course] ?? base.Words[course] ?? 0) : ANY],
-    data(store, news) {
+    data(store, otherChanges) {
       const own = readUserData(store)
       const agreed = agreedAnew(base.Data, own, toUserData(record, {}), loss)
       const cloud = toUserData(record, agreed)
@@ -181,7 +181,7 @@ function mergeOlder(base: SyncBase, record: UserRecord, phone: string | undefine
         ...base,
         ...deviceFor(phone, base),
         Data: data,
-        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, news, record),
+        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, otherChanges, record),
         SetBack: { Data: cloud, Mark: markOf(record), Keys: keys, Profile: cloudProfile(record) },
         // Others' copies of what they see of the user may have been set back, too.
         Told: undefined,
@@ -243,8 +243,8 @@ export const userSync = {
     const phone = await getDeviceId().catch(() => base.Phone)
     const mergeFrom = isSetBack ? mergeOlder : mergeNext
     const merge = mergeFrom(base, record, phone)
-    let profiles: News['profiles'] = [{}, {}]
-    let isNews = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+    let profiles: OtherChanges['profiles'] = [{}, {}]
+    let hasRemoteChanges = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
       if (!row) return false
       const merged = merge.profile(row)
@@ -260,7 +260,8 @@ export const userSync = {
       const rows = itemsWith<ProgressRow>(list, 'WordID')
       const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
       const database = progressDatabase(userId, key.replace('/', ''))
-      if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true })) isNews = true
+      if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true }))
+        hasRemoteChanges = true
     }
 
     const takeData = (store: TableStore) => {
@@ -273,7 +274,7 @@ export const userSync = {
     }
     const database = userDatabase(userId)
     const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
-    return hasNewData === null ? null : hasNewData || isNews
+    return hasNewData === null ? null : hasNewData || hasRemoteChanges
   },
 
   /** A course's words as the cloud keeps them. */

@@ -19,7 +19,7 @@ import { changedWords } from './wordChanges'
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
 
-/** Large ones are read only when there is news. */
+/** Large ones are read only when another device has uploaded anything. */
 const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'small' | 'large'> = {
   user: 'small',
   statistics: 'small',
@@ -85,14 +85,18 @@ async function mergeLessons(
 }
 
 /**
- * The feed goes before the record, whose mark tells other devices that there is news. Returns whether there was anything to
- * send. A failure here doesn't hold up the points.
+ * The feed goes before the record, whose mark tells other devices of changes. Returns whether there was anything to send. A
+ * failure here doesn't hold up the points.
  */
-async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNews: boolean): Promise<boolean> {
+async function syncFeed(
+  service: FirebaseDatabaseService,
+  user: UserModel,
+  hasRemoteChanges: boolean,
+): Promise<boolean> {
   try {
     await new LocalDatabaseService(service.logger).getUserRow(user.getId())
     const isSent = await service.saveEvents(user)
-    if (hasNews) await service.downSyncEvents(user)
+    if (hasRemoteChanges) await service.downSyncEvents(user)
     return isSent
   } catch (error) {
     service.logger.logWarning(error)
@@ -104,7 +108,7 @@ async function syncFeed(service: FirebaseDatabaseService, user: UserModel, hasNe
 async function sync(
   service: FirebaseDatabaseService,
   user: UserModel,
-  onTaken: (hasNews: boolean) => void,
+  onTaken: (hasRemoteChanges: boolean) => void,
 ): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
   const [userId, id] = [user.getId(), user.getFirebaseId()]
@@ -127,13 +131,13 @@ async function sync(
     const isMarked = record.lastUpload !== base.Mark
     // The words are there when another device has uploaded anything.
     if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
-    const hasNews = await local.takeRecord(user, record, base.Mark)
-    if (hasNews === null) {
+    const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
+    if (hasRemoteChanges === null) {
       // Another window was faster. Its words may have been replaced by older ones.
       needsAll = true
       continue
     }
-    onTaken(hasNews || isMarked)
+    onTaken(hasRemoteChanges || isMarked)
     if (isMarked) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, user, record)
@@ -179,7 +183,7 @@ export const userSync = {
     async syncUser(
       this: FirebaseDatabaseService,
       user: UserModel,
-      onTaken: (hasNews: boolean) => void = () => {},
+      onTaken: (hasRemoteChanges: boolean) => void = () => {},
     ): Promise<void> {
       if (!user.getFirebaseId()) return
       const id = user.getId()

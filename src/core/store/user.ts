@@ -118,8 +118,8 @@ export const userOperations = {
       this.waitingSyncs.delete(id)
       if (!this.isConnected) return
       let shown: Promise<void> | undefined
-      await cloud.syncUser(user, (hasNews) => {
-        if (hasNews) shown = this.showNews(id)
+      await cloud.syncUser(user, (hasRemoteChanges) => {
+        if (hasRemoteChanges) shown = this.showRemoteChanges(id)
         // A failure counts below.
         Promise.resolve(shown).then(endWait, endWait)
       })
@@ -133,7 +133,7 @@ export const userOperations = {
   },
 
   /** Updates the screens after another device has changed something. */
-  async showNews(this: ApplicationStore, id: number): Promise<void> {
+  async showRemoteChanges(this: ApplicationStore, id: number): Promise<void> {
     const user = await this.services.createLocalDatabaseService(this.logger).getUser(id)
     // Don't sign a former user back in.
     if (!isCurrentUser(this, user)) return

@@ -89,8 +89,8 @@ export function cloudProfile({ user }: UserRecord): Fields {
  */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
   const [agreedBefore, storedInCloud] = [agreedProfile(row), cloudProfile(record)]
-  const isNews = arrived && arrived.Key !== row.Agreed?.key
-  const agreed = isNews
+  const isNew = arrived && arrived.Key !== row.Agreed?.key
+  const agreed = isNew
     ? (arrived.Profile ?? { ...agreedBefore, ...inBoth(profileOf(row), storedInCloud) })
     : agreedBefore
   const cloud = { ...agreed, ...storedInCloud }

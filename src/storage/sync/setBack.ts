@@ -56,8 +56,8 @@ const joined = (one: Step, other: Step): Step => ({
   ),
 })
 
-/** What an upload or the cloud's record has brought, beside the user's data. */
-export interface News {
+/** What an upload or the cloud's record has changed outside of the user's database. */
+export interface OtherChanges {
   profiles: readonly [before: Fields, after: Fields]
   /** The courses of which it had words. */
   courses: readonly string[]
@@ -67,7 +67,7 @@ export interface News {
 export function stepsTo(
   next: SyncBase,
   base: SyncBase,
-  { profiles: [formerProfile, profile], courses }: News,
+  { profiles: [formerProfile, profile], courses }: OtherChanges,
   record?: UserRecord,
 ): readonly Step[] {
   const choices = choicesOf(next.Data, profile)

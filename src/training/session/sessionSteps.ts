@@ -177,11 +177,11 @@ function openIntro(session: Session) {
   })
 }
 
-/** Downloads what other devices have done, so that no goal is celebrated twice after the round. */
-const askForNews = ({ store }: Session) => void store.requestSync(store.user)
+/** So that no goal that another device has reached is celebrated again after the round. */
+const syncBeforeRound = ({ store }: Session) => void store.requestSync(store.user)
 
 function openTraining(session: Session) {
-  askForNews(session)
+  syncBeforeRound(session)
   const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises } = session
   void session.store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_STARTED, {
     ...eventDetails(session),
@@ -216,7 +216,7 @@ const eventDetails = (session: Session) => {
 async function openLesson(session: Session) {
   const { store, course, database, entries, isFirstTraining, lesson } = session
   if (!lesson) return
-  askForNews(session)
+  syncBeforeRound(session)
   session.openedLessons.add(lesson.id)
   const { audio, video, article, exercise } = lesson
   if (!audio && !video && !article && exercise) return openExercise(session)

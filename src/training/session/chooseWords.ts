@@ -26,17 +26,17 @@ export async function chooseWords(
   const { store, database, topic, outcome, personalCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
   const linearCourse = isLinear(session)
-  const isFree = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
+  const followsSchedule = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
   // In courses without subtopics, the schedule mixes old and new words by itself.
-  let repeats = !personalCourse && !linearCourse && Date.now() >= session.newWordsUntil
-  if (repeats) {
+  let repeatsDueWords = !personalCourse && !linearCourse && Date.now() >= session.newWordsUntil
+  if (repeatsDueWords) {
     const dueWords = await database.getRepetitionCount(userId, language, title, topic)
     // A few due words, as there are on most days, wait for one round of new ones.
     const takesFew = session.wantsRepetitions || session.isNewSet
-    repeats = dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
+    repeatsDueWords = dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
     if (dueWords === 0) {
       session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
       session.topic = ''
@@ -49,7 +49,7 @@ export async function chooseWords(
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length
-  } else if (!repeats && !personalCourse) {
+  } else if (!repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
     // Pass locks while there is nothing to repeat before them.
     const passLocked = !(await database.getRepetitionCount(userId, language, title))
@@ -62,14 +62,14 @@ export async function chooseWords(
     words = next.wordsForTraining
     if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
     // Nothing new is open. Without subtopics, that isn't known yet.
-    repeatsCourse = words.length === 0 && subtopics.length > 0 && !isFree
+    repeatsCourse = words.length === 0 && subtopics.length > 0 && !followsSchedule
   }
 
   session.subtopic = subtopic
   session.jumpToSubtopic = false
-  const chosen = isFree ? [] : [...words]
+  const chosen = followsSchedule ? [] : [...words]
   // Due words may lie anywhere: a round of repetitions keeps to no subtopic.
-  const onlyRepetitions = (repeats && !isFree) || repeatsCourse
+  const onlyRepetitions = (repeatsDueWords && !followsSchedule) || repeatsCourse
   const restriction = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     return await database.getWordsForPractice(

@@ -21,7 +21,7 @@ import {
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAnew, findLostSteps, isCloudSetBack, type OtherChanges, stepsTo } from './sync/setBack'
+import { agreedAfterLoss, findLostSteps, isCloudSetBack, type OtherChanges, stepsTo } from './sync/setBack'
 import { type Attempt, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
 import {
   type CourseKey,
@@ -35,7 +35,7 @@ import {
   type UserData,
   withEntries,
 } from './sync/userData'
-import { ANY, countChanges, placesOfChanges, takeWords, wordsToSend } from './sync/words'
+import { countChanges, NONE_SENT, placesOfChanges, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
@@ -43,19 +43,23 @@ const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 /** What the cloud lacks. */
 export interface Upload {
   key: string
-  /** By device: its own, and those of uploads that the cloud has lost and gets back with this one. */
+  /** By device: `key`, and the keys of uploads that the cloud has lost and gets back with this one. */
   keys: Keys
-  /** The number of the cloud's latest upload before this one, and the cloud's data then. */
+  /** The number of the cloud's latest upload before this one. */
   mark: number | null
+  /** The cloud's data then. */
   agreed: UserData
   data: UserData
-  /** Its changed fields. */
+  /** Only the changed fields. */
   profile: Fields
   /** `changed` are the places of the rows that the cloud lacks. */
   words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
-/** An upload of this device that has arrived without an answer. When the device has forgotten it, the key is all it knows. */
+/**
+ * An upload that has arrived, though this device got no answer. If the device was restored from an older backup, the key is
+ * all that it knows.
+ */
 type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
 
 const findAttempt = ({ Attempts }: SyncBase, key: string) => Attempts.find((attempt) => attempt.Key === key)
@@ -66,28 +70,29 @@ function findArrived(base: SyncBase, { uploads }: UserRecord): Arrived | undefin
   return findAttempt(base, key) ?? { Key: key }
 }
 
-/** What both sides had, as far as the device can tell now that it sees the cloud's record. */
+/** Returns the data that device and cloud had in common before the changes that are to be merged. */
 function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arrived: Arrived | undefined): UserData {
   if (arrived?.Data) return arrived.Data
   if (!base.Beginning && !arrived) return base.Data
+  // Nobody has noted it: what both have now counts, with the lower totals.
   const cloud = toUserData(record, {})
   const shared = arrived ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
   return lowerTotals(shared, cloud)
 }
 
 /**
- * The courses that become empty when the cloud has no words of them: those that can't be read any more, and personal ones,
- * whose last word may have been removed on another device.
+ * Returns the courses that have no words if the cloud has none of them: damaged ones, and personal ones, whose last word may
+ * have been removed on another device.
  */
 async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const empty: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    const store = service.databaseConnector.openDatabase(
-      progressDatabase(user.getId(), courseDatabase(language, title)),
-    )
-    const followsCloud = !Beginning && isPersonalCourse(title)
-    if (await store.then(() => followsCloud, isDamage)) empty.push(courseKey({ Language: language, Title: title }))
+    const database = progressDatabase(user.getId(), courseDatabase(language, title))
+    const followsCloud = await service.databaseConnector
+      .openDatabase(database)
+      .then(() => !Beginning && isPersonalCourse(title), isDamage)
+    if (followsCloud) empty.push(courseKey({ Language: language, Title: title }))
   }
   return empty
 }
@@ -103,9 +108,10 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
  * backed up may still use the old one.
  */
 function deviceFor(phone: string | undefined, base: SyncBase, isForgotten = false) {
-  const phoneBefore = base.Phone ?? phone
-  const isBorrowed = isForgotten || (phoneBefore !== phone && base.Attempts.length === 0)
-  return isBorrowed ? { Device: makeKey(), Phone: phone } : { Device: base.Device, Phone: phoneBefore }
+  const isOtherPhone = base.Phone !== undefined && base.Phone !== phone
+  // With attempts, keep the old id: only by it, the device finds out whether they have arrived.
+  const isRestored = isForgotten || (isOtherPhone && base.Attempts.length === 0)
+  return isRestored ? { Device: makeKey(), Phone: phone } : { Device: base.Device, Phone: base.Phone ?? phone }
 }
 
 /** The sync base to store when the device and the cloud agree again. */
@@ -119,37 +125,34 @@ function nextBase(
   return { ...next, Steps: stepsTo(next, base, otherChanges, record) }
 }
 
-/** How the device merges a record into its three places. It goes by what counts as agreed. */
+/** Merges a record into its three places on the device, in this order. */
 interface Merge {
   profile(row: UserRow): UserRow
-  /**
-   * The last change to a course's words that the cloud has; `switched` is that for words switched on or off, or begun
-   * anew, if it differs.
-   */
+  /** What `takeWords` needs to know about a course: up to which change to its words the cloud has them. */
   sentWords(course: CourseKey): [sent: number, switched?: number]
-  /** Comes last, and stores the next sync base. Tells whether anything is new. */
+  /** Merges the user's database, and stores the next sync base there. Returns whether anything is new. */
   data(store: TableStore, otherChanges: OtherChanges): boolean
 }
 
-/** Merges with a cloud that has gone on. Afterwards, whatever differs from it is unsent. */
-function mergeNext(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+/** For a cloud as the device knows it, or newer. After the merge, whatever differs from it is unsent. */
+function mergeNewer(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const arrived = findArrived(base, record)
   const isForgotten = arrived !== undefined && !arrived.Data
-  const sentWords = arrived?.Words ?? base.Words
+  const words = arrived?.Words ?? base.Words
   return {
     profile: (row) => mergeProfile(row, record, arrived),
-    sentWords: (course) => [sentWords[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
+    // A forgotten upload may have sent any switch: those of the cloud count.
+    sentWords: (course) => [words[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
     data(store, otherChanges) {
       const agreed = agreedData(store, base, record, arrived)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const keys = record.uploads ?? {}
-      // Attempts can still arrive until any upload has. The number alone doesn't tell: a cloud that was set back
-      // repeats it.
+      // Attempts can still arrive until another upload has. Compare the keys: a cloud that was set back repeats the numbers.
       const attempts = isSame(keys, base.Keys) ? base.Attempts : []
       const next = nextBase(
         { ...base, ...deviceFor(phone, { ...base, Attempts: attempts }, isForgotten) },
-        { Data: cloud, Words: sentWords, Mark: markOf(record), Keys: keys, Attempts: attempts },
+        { Data: cloud, Words: words, Mark: markOf(record), Keys: keys, Attempts: attempts },
         otherChanges,
         record,
       )
@@ -161,21 +164,23 @@ function mergeNext(base: SyncBase, record: UserRecord, phone: string | undefined
 }
 
 /**
- * Merges with a cloud that was set back. What was agreed stays noted, until an upload has brought back what the cloud
- * has lost. Values that the device takes from the cloud meanwhile are agreed, too.
+ * For a cloud that was set back: restored from an old backup. The sync base stays as it was, but for values that the device
+ * takes from the cloud, until an upload has brought back what the cloud has lost.
  */
 function mergeOlder(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+  // None when the cloud has lost the whole record.
   const loss = record.user.FirebaseId ? findLostSteps(base, record) : undefined
   return {
     profile: (row) => keepProfile(row, record, loss),
-    sentWords: (course) => [loss ? (loss.Words[course] ?? base.Words[course] ?? 0) : ANY],
+    sentWords: (course) => [loss ? (loss.Words[course] ?? base.Words[course] ?? 0) : NONE_SENT],
     data(store, otherChanges) {
       const own = readUserData(store)
-      const agreed = agreedAnew(base.Data, own, toUserData(record, {}), loss)
+      const agreed = agreedAfterLoss(base.Data, own, toUserData(record, {}), loss)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const data = withChanges(base.Data, own, readUserData(store)) as UserData
       const keys = record.uploads ?? {}
+      // An earlier sync may have seen the loss: only what has come since makes a new step.
       const lastSeen = { ...base, Keys: (base.SetBack ?? base).Keys }
       writeSyncBase(store, {
         ...base,
@@ -213,7 +218,7 @@ export const userSync = {
     if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // The device has old records, or the app has ended on the user's way to another account: nothing is lost.
+    // Keep data of an older version of the app, and data whose move to another account was interrupted.
     const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeSyncBase(store, newBase)
@@ -222,9 +227,9 @@ export const userSync = {
   },
 
   /**
-   * Brings the cloud's record into what the device has, and tells whether there was anything new. The user's database
-   * comes last: until then the record counts as unread, and is taken once more. `since` is the mark that the device knew
-   * before the record was read. When another window was faster, it returns null: the record is old, read it again.
+   * Merges the cloud's record into what the device has, and returns whether anything was new. `since` is the mark that the
+   * device knew before the record was read: if another window has taken a newer one since, it returns null, and the record
+   * has to be read again. The user's database comes last: after a sudden end before that, the record is taken once more.
    */
   async takeRecord(
     this: LocalDatabaseService,
@@ -238,11 +243,11 @@ export const userSync = {
     const isOld = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
     if (isOld(base)) return null
     const isSetBack = isCloudSetBack(base, record)
-    // Before the device notes that it knows: the cloud may lack own words, too.
+    // The cloud may lack own words, too. Do it first: once the loss is noted, a sudden end would skip this.
     if (isSetBack) await resetOwnWordImports(this, base)
     const phone = await getDeviceId().catch(() => base.Phone)
-    const mergeFrom = isSetBack ? mergeOlder : mergeNext
-    const merge = mergeFrom(base, record, phone)
+    const makeMerge = isSetBack ? mergeOlder : mergeNewer
+    const merge = makeMerge(base, record, phone)
     let profiles: OtherChanges['profiles'] = [{}, {}]
     let hasRemoteChanges = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
@@ -269,7 +274,7 @@ export const userSync = {
       // Without a sync base, what is missing was lost, not deleted: the device has to begin anew.
       if (!currentBase || isOld(currentBase)) return null
       // Another window may have noted an upload meanwhile.
-      const isNew = mergeFrom(currentBase, record, phone).data(store, { profiles, courses: [...lists.keys()] })
+      const isNew = makeMerge(currentBase, record, phone).data(store, { profiles, courses: [...lists.keys()] })
       return takeOldCompany(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
@@ -283,8 +288,8 @@ export const userSync = {
   },
 
   /**
-   * Notes an upload of all that the cloud lacks, before it is sent. Null when the cloud lacks nothing, unless the whole
-   * record `isWanted` in any case.
+   * Returns all that the cloud lacks, and notes this upload before it is sent. Null when the cloud lacks nothing, unless an
+   * upload `isWanted` in any case.
    */
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
@@ -293,16 +298,18 @@ export const userSync = {
     const ownProfile = profileOf(row)
     const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
 
-    // A cloud that was set back may lack words of courses that the user has given up, too. They go up when these come back.
+    // A cloud that was set back may also lack words of courses that the user has given up: if they come back, send all.
     const allCourses = Object.keys(base.Data.days ?? {})
-    const wordChanges = base.SetBack ? Object.fromEntries(allCourses.map((course) => [course, ANY])) : { ...base.Words }
+    const wordChanges = base.SetBack
+      ? Object.fromEntries(allCourses.map((course) => [course, NONE_SENT]))
+      : { ...base.Words }
     const changedCourses: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]
       const key = courseKey({ Language: language, Title: title })
       const store = await this.databaseConnector.openDatabase(progressDatabase(userId, courseDatabase(language, title)))
       const count = countChanges(store)
-      const sent = base.SetBack ? ANY : (base.Words[key] ?? 0)
+      const sent = base.SetBack ? NONE_SENT : (base.Words[key] ?? 0)
       if (count <= sent) continue
       wordChanges[key] = count
       changedCourses.push({ language, title, rows: wordsToSend(store), changed: placesOfChanges(store, sent) })
@@ -322,7 +329,7 @@ export const userSync = {
       return {
         key,
         keys: { ...lostKeys(currentBase.Keys, cloud.Keys), [currentBase.Device]: key },
-        // As it was before the words were read: another window may have taken newer ones since.
+        // Not of `currentBase`: another window may have taken newer words since these were read.
         mark: (base.SetBack ?? base).Mark,
         agreed: cloud.Data,
         data,
@@ -358,6 +365,7 @@ export const userSync = {
     })
   },
 
+  /** Stores what others have been told of the user. */
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const base = readSyncBase(store)

@@ -33,10 +33,10 @@ const isNothing = (value: unknown) =>
 export const userRecord = {
   connector: {
     /**
-     * Writes all that the device has of the user, and leaves the rest: where the cloud knows more, the device couldn't be
-     * read, or is not the user's first. `acceptedTerms` is the time at which that happened, if known. Given the number of
-     * the latest upload in `since`, it writes nothing when there was another one. Returns the number that it has written,
-     * or null.
+     * Writes all that the device has of the user. What it lacks stays in the cloud: the device may be damaged, or not the
+     * user's first. `acceptedTerms` is the time at which the user accepted the terms, if known. Given the number of the
+     * latest upload in `since`, it writes nothing when there was another one. Returns the number that it has written, or
+     * null.
      */
     saveUserInitial(
       this: FirebaseConnector,

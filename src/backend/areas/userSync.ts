@@ -19,7 +19,7 @@ import { changedWords } from './wordChanges'
 /** Other devices of the user may be faster, but not for ever. */
 const MOST_TRIES = 10
 
-/** Large ones are read only when another device has uploaded anything. */
+/** Large branches are read only when another device has uploaded anything, or when this one needs them. */
 const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'small' | 'large'> = {
   user: 'small',
   statistics: 'small',
@@ -34,19 +34,12 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
   sessions: 'large',
 }
 
-/**
- * The record as it was at one moment: after an upload meanwhile, it is read once more. Words and days come only when
- * another device has uploaded anything, or when this one needs them.
- */
-async function readRecord(
-  id: string,
-  { Beginning, Data, Keys: agreedKeys, Mark }: SyncBase,
-  needsAll: boolean,
-): Promise<UserRecord> {
+/** Reads the record as it was at one moment: after an upload meanwhile, once more. */
+async function readRecord(id: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
-  // Most often there is nothing new.
-  let expected = Mark
-  let isWhole = needsAll || Beginning === true
+  // Usually, nothing was uploaded since the last sync. Assuming so saves reading the mark before the record, too.
+  let markBefore = base.Mark
+  let isWhole = needsAll || base.Beginning === true
   for (;;) {
     const names = Object.entries(BRANCHES).flatMap(([name, size]) => (isWhole || size === 'small' ? name : []))
     const [uploads, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
@@ -57,14 +50,13 @@ async function readRecord(
       uploads,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // Not every writer of the record leaves a mark, and in a record restored from a backup, the same one may stand for
-    // something else.
+    // The mark alone doesn't tell: some changes leave none, and a cloud restored from a backup repeats the numbers.
     const isNew =
-      lastUpload !== Mark ||
-      !isSame(uploads, agreedKeys) ||
-      Object.entries(totals).some(([name, total]) => total !== Data.statistics?.[name])
-    if (lastUpload === expected && (isWhole || !isNew)) return record
-    expected = lastUpload
+      lastUpload !== base.Mark ||
+      !isSame(uploads, base.Keys) ||
+      Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
+    if (lastUpload === markBefore && (isWhole || !isNew)) return record
+    markBefore = lastUpload
     isWhole ||= isNew
   }
 }
@@ -85,8 +77,8 @@ async function mergeLessons(
 }
 
 /**
- * The feed goes before the record, whose mark tells other devices of changes. Returns whether there was anything to send. A
- * failure here doesn't hold up the points.
+ * Returns whether the feed had anything to send. Call it before the record's upload, whose mark makes other devices fetch
+ * the feed. A failure here doesn't hold up the points.
  */
 async function syncFeed(
   service: FirebaseDatabaseService,
@@ -104,7 +96,7 @@ async function syncFeed(
   }
 }
 
-/** Takes what other devices have changed, then sends what this one has more. False when the account is gone. */
+/** Downloads what other devices have changed, then uploads what the cloud lacks. False when the account is gone. */
 async function sync(
   service: FirebaseDatabaseService,
   user: UserModel,
@@ -128,41 +120,42 @@ async function sync(
       if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
       continue
     }
-    const isMarked = record.lastUpload !== base.Mark
-    // The words are there when another device has uploaded anything.
+    const hasNewUpload = record.lastUpload !== base.Mark
+    // The record comes with words when another device has uploaded anything.
     if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
     const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
     if (hasRemoteChanges === null) {
-      // Another window was faster. Its words may have been replaced by older ones.
+      // Another window was faster. Read all again, as its words may have been replaced by older ones.
       needsAll = true
       continue
     }
-    onTaken(hasRemoteChanges || isMarked)
-    if (isMarked) void bestEffort(service.logger, () => service.syncDevices(user))
+    onTaken(hasRemoteChanges || hasNewUpload)
+    if (hasNewUpload) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, user, record)
-    // Clears the company's mark, as the device has the courses that the company has chosen.
-    const answer = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
-    const isWanted = hasSentEvents || Object.keys({ ...lessons, ...answer }).length > 0
+    // Clears the company's flag: the device now has the courses that the company has chosen.
+    const clearedFlag = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
+    const isWanted = hasSentEvents || Object.keys({ ...lessons, ...clearedFlag }).length > 0
     const upload = await local.beginUpload(user, isWanted).catch((error) => {
+      // Damaged words come back from the cloud with the next try.
       if (needsAll || !isDamage(error)) throw error
       needsAll = true
     })
     if (upload === undefined) continue
     if (upload) {
-      const mark = path('users', id, 'lastUpload')
+      const markPath = path('users', id, 'lastUpload')
       try {
         const words = await Promise.all(upload.words.map((course) => changedWords(id, course)))
         await update(path('users', id), {
           ...changesOf(upload),
           ...Object.assign({}, ...words),
           ...values(['subtopicProgress'], {}, lessons),
-          ...answer,
+          ...clearedFlag,
           ...uploadOf(upload, upload.mark),
         })
       } catch (error) {
-        // The cloud takes nothing that is made from an old record.
-        if (isRefusal(error) && markOf({ lastUpload: await read(mark) }) !== upload.mark) continue
+        // The cloud refuses uploads that were made from an old record.
+        if (isRefusal(error) && markOf({ lastUpload: await read(markPath) }) !== upload.mark) continue
         throw error
       }
       await local.endUpload(user, upload, (upload.mark ?? 0) + 1)
@@ -176,9 +169,8 @@ async function sync(
 export const userSync = {
   service: {
     /**
-     * Brings device and cloud to the same state. `onTaken` tells as soon as the device has what the cloud had, and whether
-     * any of it is new; the upload follows. It gives up after a while without a connection; what was on its way then counts
-     * once all the same.
+     * Brings device and cloud to the same state. Calls `onTaken` before the upload, as soon as the device has what the
+     * cloud has. Gives up after a while without a connection; an upload that was on its way still counts only once.
      */
     async syncUser(
       this: FirebaseDatabaseService,
@@ -189,7 +181,7 @@ export const userSync = {
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
       if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
-      // A failure to tell others doesn't hold up the league.
+      // Its failure doesn't hold up the league.
       await whileConnected(this.tellOthers(id)).catch((error) => {
         if (isOffline(error)) throw error
         this.logger.logWarning(error)

@@ -44,7 +44,7 @@ export const total: Rule = (agreed, own, cloud) => {
   return isNumber(own) ? gain(isNumber(agreed) ? agreed : 0, own, cloud) : cloud
 }
 
-/** What was agreed, with what has changed from `before` to `after`: of a number, that is the difference. */
+/** Applies the changes from `before` to `after` to what was agreed. To a number, it adds the difference. */
 export function withChanges(agreed: unknown, before: unknown, after: unknown): unknown {
   if (isSame(before, after)) return agreed
   if (isNumber(after)) return after - (Number(before) || 0) + (Number(agreed) || 0)
@@ -83,7 +83,7 @@ interface Goal {
   executed: boolean
 }
 
-/** Goals that were reached stay so, and those that were shown are not shown again. Of all else, the first list knows best. */
+/** Lists each goal once. It was shown (`executed`) if any list says so; its other fields are those of the first list. */
 export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
   const united = new Map<string, Goal>()
   for (const goal of lists.flatMap((list) => list ?? [])) {

@@ -2,7 +2,7 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { itemsWith, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals, withChanges } from './merge'
-import { agreedProfileAnew, type Step } from './setBack'
+import { agreedProfileAfterLoss, type Step } from './setBack'
 import { asInCloud, inBoth } from './userData'
 
 type Place = 'profile' | 'league' | 'device'
@@ -68,7 +68,7 @@ const pick = (row: Fields, names: readonly string[]): Fields =>
 
 export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 
-/** In a new row, without `Agreed`, everything counts as agreed. After a change of account, nothing does. */
+/** The profile that the cloud has, as far as known. Rows without `Agreed` are unchanged; a new account has nothing yet. */
 export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
   if (!Agreed) return profileOf(row)
   return Agreed.account === FirebaseId ? Agreed.profile : {}
@@ -83,12 +83,10 @@ export function cloudProfile({ user }: UserRecord): Fields {
   })
 }
 
-/**
- * `arrived` is the upload that turned out to have arrived. When the device has forgotten its profile, what both sides have
- * counts as agreed.
- */
+/** If an upload has `arrived` without an answer, its profile counts as agreed; if that isn't known, what both sides have. */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
   const [agreedBefore, storedInCloud] = [agreedProfile(row), cloudProfile(record)]
+  // After a sudden end, the row may have noted this upload before.
   const isNew = arrived && arrived.Key !== row.Agreed?.key
   const agreed = isNew
     ? (arrived.Profile ?? { ...agreedBefore, ...inBoth(profileOf(row), storedInCloud) })
@@ -105,7 +103,7 @@ export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: 
 /** Merges with a cloud that was set back. What was agreed before still holds, but for what the device takes from there. */
 export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
   const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
-  const merged = rule(agreedProfileAnew(agreed, own, cloud, loss), own, cloud) as Fields
+  const merged = rule(agreedProfileAfterLoss(agreed, own, cloud, loss), own, cloud) as Fields
   return {
     ...row,
     ...merged,

@@ -5,34 +5,39 @@ import { type Keys, lostKeys } from './keys'
 import { at, type Fields, isMap, isSame } from './merge'
 import type { SyncBase } from './syncBase'
 import { inBoth, lowerTotals, type UserData } from './userData'
-import { ANY } from './words'
+import { NONE_SENT } from './words'
 
 /** A value in the user's data or profile, by the names that lead there. */
 type Place = readonly string[]
 
 /** One of the steps to what device and cloud have in common, kept in case the cloud is set back to before it. */
 export interface Step {
-  /** Of the uploads that it came with. None for what a company has changed. */
+  /** The keys of the uploads that brought it. None for what a company has changed. */
   Keys: Keys
   /** What has changed, but for totals. */
   Places: readonly Place[]
-  /** By course, the number of the last change to its words that the cloud had before. `ANY` where words came from there. */
+  /** By course, the last change to its words that the cloud had before. `NONE_SENT` where words came from the cloud. */
   Words: SyncBase['Words']
 }
 
-/** Older ones become one. */
+/** With more, the two oldest become one. */
 const MOST_STEPS = 50
 
 const namesIn = (map: Fields = {}) => Object.fromEntries(Object.keys(map).map((name) => [name, true]))
 
-/** What learners change themselves. Of courses and leagues, that is which ones they have; of totals, nothing. */
+/** What learners choose themselves: no totals, and of courses and leagues only which ones they have. */
 const choicesOf = ({ settings, topics, sponsor, courses, leagues }: UserData, profile: Fields): Fields =>
   ({
-    ...{ settings, topics, sponsor, profile },
+    settings,
+    topics,
+    sponsor,
+    profile,
     courses: namesIn(courses),
     leagues: namesIn(leagues),
-    ...{ statistics: undefined, clubs: undefined, days: undefined },
-  }) satisfies Record<keyof UserData, unknown>
+    statistics: undefined,
+    clubs: undefined,
+    days: undefined,
+  }) satisfies Record<keyof UserData | 'profile', unknown>
 
 function differences(one: unknown, other: unknown, place: Place = []): Place[] {
   if (isSame(one, other)) return []
@@ -45,7 +50,7 @@ function differences(one: unknown, other: unknown, place: Place = []): Place[] {
 const NOTHING: Step = { Keys: {}, Places: [], Words: {} }
 const isEmpty = (map: object) => Object.keys(map).length === 0
 
-const joined = (one: Step, other: Step): Step => ({
+const joinSteps = (one: Step, other: Step): Step => ({
   Keys: { ...one.Keys, ...other.Keys },
   Places: [...new Map([...one.Places, ...other.Places].map((place) => [place.join('\n'), place])).values()],
   Words: Object.fromEntries(
@@ -78,25 +83,25 @@ export function stepsTo(
       {
         Keys: newKeys,
         Places: differences({}, choices),
-        Words: Object.fromEntries(all.map((course) => [course, ANY])),
+        Words: Object.fromEntries(all.map((course) => [course, NONE_SENT])),
       },
     ]
   }
-  const isCompany = record?.user.UpdateBusinessUserLanguages === true
-  const sent = Object.keys(next.Words).filter((course) => next.Words[course] !== base.Words[course])
-  const heard = Object.keys(newKeys).some((device) => device !== next.Device) ? courses : []
+  const isFromCompany = record?.user.UpdateBusinessUserLanguages === true
+  const sentCourses = Object.keys(next.Words).filter((course) => next.Words[course] !== base.Words[course])
+  const receivedCourses = Object.keys(newKeys).some((device) => device !== next.Device) ? courses : []
   const step: Step = {
-    Keys: isCompany ? {} : newKeys,
+    Keys: isFromCompany ? {} : newKeys,
     Places: differences(choicesOf(base.Data, formerProfile), choices),
     Words: Object.fromEntries([
-      ...sent.map((course) => [course, base.Words[course] ?? 0]),
-      ...heard.map((course) => [course, ANY]),
+      ...sentCourses.map((course) => [course, base.Words[course] ?? 0]),
+      ...receivedCourses.map((course) => [course, NONE_SENT]),
     ]),
   }
   if (step.Places.length === 0 && isEmpty(step.Words)) return base.Steps
   if (base.Steps.length < MOST_STEPS) return [...base.Steps, step]
   const [first, second, ...others] = base.Steps
-  return [joined(first, second), ...others, step]
+  return [joinSteps(first, second), ...others, step]
 }
 
 const scoreOf = (statistics?: Fields | null) => Number(statistics?.Score) || 0
@@ -112,13 +117,13 @@ export const isCloudSetBack = (
 
 /** The steps that the cloud has lost, as one. */
 export function findLostSteps({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // A step without a key is lost together with the next one.
+  // Begins with the latest step: one without keys is lost together with the one after it.
   let isLost = true
   const lost = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))
     return isLost
   })
-  return lost.reduce((later, earlier) => joined(earlier, later), NOTHING)
+  return lost.reduce((later, earlier) => joinSteps(earlier, later), NOTHING)
 }
 
 const valueAt = (tree: unknown, place: Place): unknown =>
@@ -133,22 +138,28 @@ const withValue = (tree: unknown, [name, ...rest]: Place, value: unknown): Field
 const withLoss = (tree: Fields, cloud: Fields, { Places }: Step): Fields =>
   Places.reduce((changed, place) => withValue(changed, place, valueAt(cloud, place)), tree)
 
-/**
- * What counts as agreed with a cloud that was set back. When it has lost the whole record, that is what both sides
- * have, with the cloud's values: so all else on the device was changed here. The higher totals stay. Clubs alone follow
- * the cloud, which takes no points for one that it lacks.
- */
-export function agreedAnew(agreed: UserData, own: UserData, cloud: UserData, loss?: Step): UserData {
-  const shared = { ...inBoth(cloud, own), clubs: lowerTotals(own, cloud).clubs }
+/** Returns what counts as agreed with a cloud that was set back. Without `loss`, it has lost the whole record. */
+export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData, loss?: Step): UserData {
+  const shared = {
+    // The cloud's totals count, so that the higher ones win.
+    ...inBoth(cloud, own),
+    // Clubs that the cloud lacks count as removed there: it takes no points for them.
+    clubs: lowerTotals(own, cloud).clubs,
+  }
   if (!loss) return shared
   const { settings, topics, sponsor, courses, leagues }: UserData = withLoss({ ...agreed }, { ...cloud }, loss)
   const { statistics, clubs, days } = shared
   return {
-    ...{ statistics, clubs, days, settings, topics, sponsor },
+    statistics,
+    clubs,
+    days,
+    settings,
+    topics,
+    sponsor,
     courses: { ...courses, ...shared.courses },
     leagues: { ...leagues, ...shared.leagues },
   } satisfies Record<keyof UserData, unknown>
 }
 
-export const agreedProfileAnew = (agreed: Fields, own: Fields, cloud: Fields, loss?: Step): Fields =>
+export const agreedProfileAfterLoss = (agreed: Fields, own: Fields, cloud: Fields, loss?: Step): Fields =>
   loss ? (withLoss({ profile: agreed }, { profile: cloud }, loss).profile as Fields) : inBoth(cloud, own)

@@ -25,17 +25,18 @@ export interface SyncBase extends State {
   ID: 1
   /** The user's id on the back end. */
   Account: string
-  /** The name of this device among the user's, and the id of the phone that took it. */
+  /** This device's id in `Keys`. */
   Device: string
+  /** The phone that has made this id: another one may have been restored from its backup. */
   Phone?: string
   /** The number of the cloud's latest upload then. */
   Mark: number | null
-  /** Those that the cloud had then. */
+  /** The keys that the cloud had then. */
   Keys: Keys
   Attempts: readonly Attempt[]
   /** The number in this device's latest key. */
   Count: number
-  /** What a cloud has that was set back to an older copy, until an upload brings back what it has lost. */
+  /** The state of a cloud restored from an old backup, until an upload has brought back what it has lost. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
    * Device and cloud haven't agreed yet. Where the cloud has no record, it gets the whole one; else what both have counts as

@@ -40,7 +40,10 @@ const {
   TABLE_NAME_USER_SPONSORS,
 } = AppConfig
 
-/** Each device works out a missing total from its courses. So without an agreed one, the lower of both counts as agreed. */
+/**
+ * Each device computes a missing total from its courses. So if none was agreed, the lower one counts as agreed: otherwise,
+ * the same sessions would count twice.
+ */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
@@ -103,7 +106,7 @@ export interface DayRow {
   Title: string
   Date: number
   SessionCount: number
-  /** The course began with this day: it says nothing of a training. */
+  /** Whether the day came with the new course, without a training. */
   IsGiven?: boolean
 }
 
@@ -147,7 +150,7 @@ export function readUserData(store: TableStore): UserData {
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** The days that courses began with count as agreed where the cloud has days, too: both sides made them. */
+/** Days that came with a new course count as agreed if the cloud has days of it: otherwise they would be added up. */
 function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): UserData {
   const given = rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(
     (row) => isGiven(row) && !agreed.days?.[courseKey(row)] && cloud.days?.[courseKey(row)],
@@ -217,7 +220,10 @@ const lower = (own: unknown, cloud: unknown): unknown => {
   return Object.fromEntries(Object.entries(own).map(([name, value]) => [name, lower(value, other[name])]))
 }
 
-/** The lower totals of both sides. They stand in for unknown agreed ones: what one side is ahead by was earned since. */
+/**
+ * `own`, with the lower totals of both sides, to be used when the agreed ones aren't known: whatever one side is ahead by
+ * then counts as earned since.
+ */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
   return {
@@ -241,14 +247,14 @@ export const withEntries = (agreed: UserData, later: UserData): UserData =>
     }),
   )
 
-/** Brings the cloud's data into the user's database, and tells whether anything is new there. */
+/** Merges the cloud's data into the user's database. Returns whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const shared = withGivenDays(store, agreed, cloud)
+  const agreedNow = withGivenDays(store, agreed, cloud)
   const merge = (kind: keyof UserData) => {
-    // Days only become more. Where the cloud has none that are new, nothing has to be worked out.
-    const isAsAgreed = kind === 'days' && cloud.days === shared.days
-    return isAsAgreed ? own.days : rules[kind](shared[kind], own[kind], cloud[kind])
+    // Saves comparing thousands of days when the record came without them: `toUserData` then returns the agreed ones.
+    const hasNoDays = kind === 'days' && cloud.days === agreedNow.days
+    return hasNoDays ? own.days : rules[kind](agreedNow[kind], own[kind], cloud[kind])
   }
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
   // Learners see the order of their courses.

@@ -26,11 +26,11 @@ export const wordsToSend = (store: TableStore): ProgressRow[] =>
     ...Object.fromEntries(notesOf(row)),
   }))
 
-/** The places in this list of the words that were changed since the change `sent`. */
+/** The places in `wordsToSend` of the words that were changed since the change `sent`. */
 export const placesOfChanges = (store: TableStore, sent: number): number[] =>
   rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, place) => (Math.max(Change, Moved) > sent ? place : []))
 
-/** Counts the changes to a course's words. The user's database knows up to which the cloud has them. */
+/** Counts the changes to a course's words. The sync base knows up to which one the cloud has them. */
 const CHANGES = 'Changes'
 
 interface Counter {
@@ -48,7 +48,7 @@ function raiseCount(store: TableStore, least: number): void {
   store.insertOrUpdate(CHANGES, { ID: 1 }, { ID: 1, Count: least })
 }
 
-/** Changes words and marks them as unsent, in one edit. `change` gets the mark that the rows have to carry. */
+/** Changes words and marks them as unsent, in one edit. `change` gets the number that the rows have to carry. */
 export function changeWords(store: TableStore, change: (number: number) => void): void {
   const number = countChanges(store) + 1
   raiseCount(store, number)
@@ -64,8 +64,8 @@ interface Removal {
 }
 
 /**
- * Deletes the progress of removed words, in the cloud, too. Words that were added since keep theirs there: another device may
- * have learnt them already.
+ * Deletes the progress of `removed` words, in the cloud, too. `added` words take the cloud's progress, even if they were
+ * removed before: another device may have learnt them already.
  */
 export function forgetWords(store: TableStore, removed: readonly number[], added: readonly number[]): void {
   store.createTable(REMOVED, ['Change'])
@@ -80,31 +80,27 @@ export function forgetWords(store: TableStore, removed: readonly number[], added
   })
 }
 
-/** Without what was removed here since the change `sent`. */
+/** The cloud's words, but for those that were removed here since the change `sent`. */
 function withoutRemoved(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number) {
   const removals = store.tableExists(REMOVED) ? store.look<Removal>(REMOVED) : []
   const unsent = new Set(removals.filter(({ Change }) => Change > sent).map(({ ID }) => ID))
   return cloud.filter(({ WordID }) => !unsent.has(Number(WordID)))
 }
 
-/**
- * In place of a change's number: the cloud was set back, and may lack any of them, also those that once came from
- * there.
- */
-export const ANY = -1
+/** As `sent`, when the cloud was set back: it may lack any word, also those that once came from there. */
+export const NONE_SENT = -1
 
 /**
- * The cloud's words, but for what was changed here since the change `sent`: the further step of a word counts, and what
- * the learner has switched or begun anew since the change `switched` stays so. Words that were moved to another package
- * stay there.
+ * Merges the cloud's words with those that were changed here since the change `sent`: the further phase counts. Words that
+ * were switched off or on, or begun anew, since the change `switched` stay so, and moved ones stay in their package.
  */
 export function mergeWords(
   own: readonly Readonly<ProgressRow>[],
   cloud: readonly Readonly<ProgressRow>[],
   sent: number,
-  switched = sent === ANY ? Number.POSITIVE_INFINITY : sent,
+  switched = sent,
 ): Readonly<ProgressRow>[] {
-  const isSetBack = sent === ANY
+  const isSetBack = sent === NONE_SENT
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
   const moved = new Map(
     own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
@@ -114,11 +110,12 @@ export function mergeWords(
     unsent.delete(Number(cloudRow.WordID))
     if (!ownRow) return cloudRow
     const { Begun = 0, Change, Deactivated, Switched = 0 } = ownRow
-    if (Begun > switched) return withNotesOf(cloudRow, ownRow)
+    // After a loss, nobody knows whether the cloud had heard of the new beginning.
+    if (Begun > switched && !isSetBack) return withNotesOf(cloudRow, ownRow)
     const isLater = ownRow.DueDate > cloudRow.DueDate || isImpossible(cloudRow.DueDate, Date.now())
     const isFurther = ownRow.Phase > cloudRow.Phase || (ownRow.Phase === cloudRow.Phase && isLater)
     const further = { ...(isFurther ? withNotesOf(cloudRow, ownRow) : cloudRow), Deactivated: cloudRow.Deactivated }
-    // It is still to be sent.
+    // With its number, as the switch is still to be sent.
     return isSetBack || Switched > switched ? { ...further, Deactivated, Change, Switched } : further
   })
   return [...merged.map((row) => ({ ...row, ...moved.get(Number(row.WordID)) })), ...unsent.values()]
@@ -133,7 +130,7 @@ const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
     }),
   )
 
-/** Brings the cloud's words into a course's database, and tells whether anything is new there. */
+/** Merges the cloud's words into a course's database. Returns whether anything is new there. */
 export function takeWords(
   store: TableStore,
   cloud: readonly Readonly<ProgressRow>[],

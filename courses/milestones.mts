@@ -16,10 +16,13 @@ const texts: Record<Kind, { title: Texts; text: Texts }> & Record<'playMatch' | 
 const MATCH_BUTTON = { type: 'duzuduver', text: forAll(texts.playMatch), value: '' }
 const TRAINING_BUTTON = { type: 'training', text: forAll(texts.train), value: '' }
 
-/** The app shows no popup without a button. After a training there is one that goes on with it already. */
-const buttonsFor = (action: Goal['action']) => [
-  ['Ticker', 'PopupOnTicker'].includes(action) ? TRAINING_BUTTON : MATCH_BUTTON,
-]
+/** The app shows no popup without a button. The screen after a training has its own, which goes on. */
+const BUTTONS: Record<Goal['action'], object[]> = {
+  Ticker: [TRAINING_BUTTON],
+  PopupOnTicker: [TRAINING_BUTTON],
+  PopupAfterMatch: [MATCH_BUTTON],
+  PopupAfterTraining: [],
+}
 
 interface Goal {
   milestoneId: number
@@ -45,7 +48,7 @@ const show = (kind: Kind, goal: Goal, data: { image?: string; videoPath?: object
     title: forAll(texts[kind].title),
     text: withCourse(forAll(texts[kind].text), goal),
     image: '',
-    trigger: buttonsFor(goal.action),
+    trigger: BUTTONS[goal.action],
     videoPath: '',
     ...data,
   },

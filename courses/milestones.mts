@@ -58,7 +58,10 @@ const show = (kind: Kind, goal: Goal, data: { image?: string; videoPath?: object
 function withCourse(text: Texts, { course }: Goal): Texts {
   const names = course ? displayNames[courseKey(course)] : {}
   return Object.fromEntries(
-    Object.entries(text).map(([code, each]) => [code, each.replace(/\$\{course\}/, () => names[code] ?? '')]),
+    Object.entries(text).map(([code, each]) => [
+      code,
+      each.replace(/\$\{course\}/, () => names[code] ?? names.default),
+    ]),
   )
 }
 

@@ -7,7 +7,7 @@ import { store } from './lib/output.mts'
 import { draw, png } from './lib/pictures.mts'
 import { displayNames } from './names.mts'
 
-type Kind = 'points' | 'knownWords' | 'matches' | 'film' | 'welcome'
+type Kind = 'points' | 'knownWords' | 'matches' | 'film' | 'welcome' | 'newWords'
 
 const texts: Record<Kind, { title: Texts; text: Texts }> & Record<'playMatch' | 'train', Texts> = JSON.parse(
   readFileSync(new URL('tables/milestones.json', import.meta.url), 'utf8'),
@@ -40,7 +40,9 @@ export interface Achievements {
   matches: number
 }
 
-const TROPHY = `/${store('Images/Milestones/trophy.png', png(draw('trophy'), 480))}`
+const [TROPHY, SEEDLING] = ['trophy', 'seedling'].map(
+  (name) => `/${store(`Images/Milestones/${name}.png`, png(draw(name), 480))}`,
+)
 
 const show = (kind: Kind, goal: Goal, data: { image?: string; videoPath?: object } = {}) => ({
   ...goal,
@@ -67,12 +69,7 @@ function withCourse(text: Texts, { course }: Goal): Texts {
 
 /** By course key or sponsor id. */
 export const MILESTONES = {
-  ...Object.fromEntries(
-    COURSES.map(({ language, title, preview }, index) => [
-      courseKey({ language, title }),
-      goalsOf({ language, title }, (index + 1) * 100, preview),
-    ]),
-  ),
+  ...Object.fromEntries(COURSES.map((course, index) => [courseKey(course), goalsOf(course, (index + 1) * 100)])),
   114: [
     show('matches', {
       milestoneId: 1,
@@ -100,7 +97,8 @@ export function reachedBy({ phases, sponsor, matches }: Achievements) {
 }
 
 /** The higher points of a course share one message in the feed. */
-function goalsOf(course: Goal['course'], group: number, withFilm = false) {
+function goalsOf({ language, title, code }: Course, group: number) {
+  const course = { language, title }
   const points = (amount: number) => ({ type: 'PointsCourse', target: { amount } })
   return [
     show(
@@ -116,13 +114,20 @@ function goalsOf(course: Goal['course'], group: number, withFilm = false) {
       milestone: { type: 'VocabularyPhase', target: { amount: 20, phase: 5 } },
       action: 'PopupAfterTraining',
     }),
-    ...(withFilm
+    show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
+    // Most users get there on the second day, when due words begin to keep new ones away.
+    show(
+      'newWords',
+      { milestoneId: group + 7, course, milestone: points(25), action: 'PopupAfterTraining' },
+      { image: SEEDLING },
+    ),
+    // The courses for beginners have the words of the film.
+    ...(title === 'Beginner'
       ? [
-          show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
           show(
             'film',
             { milestoneId: group + 6, course, milestone: points(100), action: 'PopupAfterTraining' },
-            { videoPath: describeFilm('en').path },
+            { videoPath: describeFilm(code).path },
           ),
         ]
       : []),

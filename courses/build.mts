@@ -51,10 +51,13 @@ const NOTIFICATIONS = [
   },
 ]
 
+/** German came to these languages after the app's seed data: the first sync of the catalogue brings it. */
+const LATER: Record<string, string[]> = { Deutsch: ['bs', 'id', 'jj', 'ps', 'sq', 'th', 'vi'] }
+
 const words: Record<string, Entry[]> = {}
 const courseNodes: Record<string, Record<string, object>> = {}
 const documents = { Courses: {}, Topics: {}, Subtopics: {} } as Record<string, Record<string, object>>
-const catalogue: object[] = []
+const catalogue: ReturnType<typeof catalogueEntry>[] = []
 
 for (const course of COURSES) {
   const key = courseKey(course)
@@ -100,7 +103,10 @@ writeJson(path.join(contentFolder, 'database.json'), {
 })
 
 const seeds = {
-  SeedTargetLanguages: catalogue,
+  SeedTargetLanguages: catalogue.map((entry) => ({
+    ...entry,
+    available: entry.available.filter((code) => !LATER[entry.language]?.includes(code)),
+  })),
   SeedCoursesTitlesTranslations: titleNames,
   SeedCoursesDisplayNamesTranslations: displayNames,
   SeedSponsors: sponsors,

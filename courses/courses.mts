@@ -1,5 +1,5 @@
 import type { Texts } from './lib/groups.mts'
-import { INTERFACE_LANGUAGES, OF_GERMAN_COURSE } from './lib/languages.mts'
+import { INTERFACE_LANGUAGES } from './lib/languages.mts'
 
 export interface Topic {
   id: string
@@ -62,7 +62,7 @@ export const COURSES: Course[] = [
     lastModified: 1613129850486,
     category: 'beginner',
     ordering: 1,
-    available: OF_GERMAN_COURSE,
+    available: INTERFACE_LANGUAGES.filter((code) => code !== 'de'),
     size: '18.0 MB',
     picture: 'pretzel',
     colour: '#ffd35c',
@@ -317,7 +317,7 @@ export const COURSES: Course[] = [
     lastModified: 1613129850510,
     category: 'topics',
     ordering: 4,
-    available: OF_GERMAN_COURSE,
+    available: INTERFACE_LANGUAGES.filter((code) => code !== 'de'),
     picture: 'luggage',
     colour: '#b6e3a1',
     feldor: true,

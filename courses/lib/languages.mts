@@ -4,11 +4,6 @@ export const INTERFACE_LANGUAGES =
     ' ',
   )
 
-/** Those in which the German course is offered. */
-export const OF_GERMAN_COURSE = INTERFACE_LANGUAGES.filter(
-  (code) => !['de', 'bs', 'id', 'jj', 'ps', 'sq', 'th', 'vi'].includes(code),
-)
-
 const COLUMNS: Record<string, string> = { er: 'esar', ex: 'esmx', br: 'ptbr' }
 
 /** How the columns "Trans…" and "Phrase…" of a word list name an interface language. */

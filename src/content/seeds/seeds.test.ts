@@ -11,7 +11,10 @@ import topics from './SeedTargetLanguagesTopics.json'
 test('every course of the shipped catalogue is in the local cloud and has a name', () => {
   for (const course of catalogue) {
     const key = `${course.language}${course.title}`
-    expect((documents.Courses as Record<string, object>)[key]).toMatchObject(course)
+    expect((documents.Courses as Record<string, object>)[key]).toMatchObject({
+      ...course,
+      available: expect.arrayContaining(course.available),
+    })
     expect(Object.keys(displayNames)).toContain(key)
     expect(Object.keys(titles)).toContain(course.title)
   }

@@ -40,7 +40,7 @@ export interface Achievements {
   matches: number
 }
 
-const [TROPHY, SEEDLING] = ['trophy', 'seedling'].map(
+const [TROPHY, SEEDLING, TREE] = ['trophy', 'seedling', 'deciduous-tree'].map(
   (name) => `/${store(`Images/Milestones/${name}.png`, png(draw(name), 480))}`,
 )
 
@@ -108,12 +108,16 @@ function goalsOf({ language, title, code }: Course, group: number) {
     ),
     show('points', { milestoneId: group + 2, groupId: group, course, milestone: points(250), action: 'Ticker' }),
     show('points', { milestoneId: group + 3, groupId: group, course, milestone: points(1000), action: 'Ticker' }),
-    show('knownWords', {
-      milestoneId: group + 4,
-      course,
-      milestone: { type: 'VocabularyPhase', target: { amount: 20, phase: 5 } },
-      action: 'PopupAfterTraining',
-    }),
+    show(
+      'knownWords',
+      {
+        milestoneId: group + 4,
+        course,
+        milestone: { type: 'VocabularyPhase', target: { amount: 20, phase: 5 } },
+        action: 'PopupAfterTraining',
+      },
+      { image: TREE },
+    ),
     show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
     // Most users get there on the second day, when due words begin to keep new ones away.
     show(

@@ -23,7 +23,7 @@ const PLACEMENT_TESTS = [
     title: 'Testing',
     available: languagesOf('English', 'Testing'),
     courseTitles: ['Beginner', 'Pictures'],
-    startpoints: [0, 8],
+    startpoints: [0, 20],
     duration: 60,
   },
   {
@@ -31,7 +31,7 @@ const PLACEMENT_TESTS = [
     title: 'Testing',
     available: languagesOf('Deutsch', 'Testing'),
     courseTitles: ['Beginner', 'Tourism'],
-    startpoints: [0, 8],
+    startpoints: [0, 20],
     duration: 60,
   },
 ]

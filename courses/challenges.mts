@@ -104,7 +104,7 @@ export const CHALLENGES = {
       userCount: points.length,
       totalPoints: sum(points),
       topScore: Math.max(...points),
-      tos: { default: 'Everybody may take part. The winners are told in the app.' },
+      tos: { default: 'Everybody may take part. The winners are announced in the app.' },
       tosLink: { target: 'https://quorvo.example/cup/terms', text: 'Terms of the cup' },
       links: {
         title: 'More about the cup',
@@ -154,7 +154,7 @@ export const CHALLENGES = {
           { heading: { default: 'What do I win?' }, text: { default: 'New words, and a trophy for the best team.' } },
           {
             heading: { default: 'How do I earn points?' },
-            text: { default: 'With films, quizzes and matches of the posts.' },
+            text: { default: 'With the films, quizzes and matches in the posts.' },
           },
         ],
       },

@@ -34,7 +34,7 @@ const GOAL = {
   },
   // biome-ignore-end lint/suspicious/noTemplateCurlyInString: see above
   DataTrigger: [
-    { type: 'training', text: { default: 'Go on learning', de: 'Weiterlernen' }, value: '' },
+    { type: 'training', text: { default: 'Keep learning', de: 'Weiterlernen' }, value: '' },
     { type: 'duzuduver', text: { default: 'Play a match', de: 'Ein Match spielen' }, value: '' },
   ],
 }
@@ -56,7 +56,7 @@ export const makeFeed = (today: number) => ({
   }),
   // An hour after the last match: of two events with the same time, the app keeps one.
   '-QvSampleEvent4': event(KINDS.message, today - 4 * HOUR, {
-    EventValues: ['We have won: 3 to 1! Thank you all for your songs, in every language.'],
+    EventValues: ['We won 3–1! Thank you all for your songs, in every language.'],
   }),
 })
 

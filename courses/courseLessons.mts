@@ -27,15 +27,10 @@ const FAMILY: Texts = {
   uk: 'Моя родина',
 }
 
+/** Lessons are introduced in the course's language: only words that it has taught are understood. */
 const BREAKFAST_DESCRIPTION: Texts = {
-  en: 'What is on the table in the morning? Tap a word that you don’t know.',
-  de: 'Was steht am Morgen auf dem Tisch? Tippe auf ein Wort, das du nicht kennst.',
-  es: '¿Qué hay en la mesa por la mañana? Toca una palabra que no conozcas.',
-  fr: 'Qu’y a-t-il sur la table le matin ? Touche un mot que tu ne connais pas.',
-  tr: 'Sabah masada ne var? Bilmediğin bir kelimeye dokun.',
-  ar: 'ماذا على المائدة في الصباح؟ اضغط على كلمة لا تعرفها.',
-  ru: 'Что утром на столе? Нажми на слово, которого не знаешь.',
-  uk: 'Що вранці на столі? Натисни на слово, якого не знаєш.',
+  en: 'Good morning! Bread and an egg, please.',
+  de: 'Guten Morgen! Brot und ein Ei, bitte.',
 }
 
 interface Article {
@@ -60,9 +55,9 @@ const BREAKFASTS: Record<Course['code'], Article> = {
     picture: 'cooking',
     paragraphs: [
       { text: 'In England many people start the day with a big breakfast.', picture: 'cooking' },
-      { text: 'There is bread with butter, an egg and sometimes cheese.' },
+      { text: 'There is bread with butter, an egg and sometimes meat.' },
       { text: 'Children drink milk or juice. Their parents like tea with milk.', picture: 'teacup-without-handle' },
-      { text: 'On Sunday the family has more time. Then there is cake, too!' },
+      { text: 'On Sunday the family has more time. Then everybody eats together!' },
     ],
   },
   de: {
@@ -97,16 +92,7 @@ const QUIZ: Texts = {
   uk: 'Що в меню?',
 }
 
-const QUIZ_DESCRIPTION: Texts = {
-  en: 'Words and questions about eating and drinking.',
-  de: 'Wörter und Fragen rund ums Essen und Trinken.',
-  es: 'Palabras y preguntas sobre comer y beber.',
-  fr: 'Des mots et des questions sur la cuisine et les boissons.',
-  tr: 'Yemek ve içmek üzerine kelimeler ve sorular.',
-  ar: 'كلمات وأسئلة عن الأكل والشرب.',
-  ru: 'Слова и вопросы о еде и напитках.',
-  uk: 'Слова та запитання про їжу й напої.',
-}
+const QUIZ_DESCRIPTION: Texts = { en: 'Coffee, bread, cheese and tea', de: 'Kaffee, Brot, Käse und Tee' }
 
 const QUIZ_WORDS: [type: string, word: string][] = [
   ['MC_IMAGE_CHOOSE_WORD', 'coffee'],

@@ -1,29 +1,38 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { DataFunctions } from '#/core/DataFunctions'
-import { isLayoutRightToLeft } from '#/platform/device'
+import { useUserSettings } from '#/core/useUserSettings'
+import { isLayoutRightToLeft, vibrate } from '#/platform/device'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { AnimatableCard } from '../cards/AnimatableCard'
+import { AudioComponent, type AudioComponentControls } from '../cards/AudioComponent'
 import type { ChoiceProps, HintProps } from '../cards/ExerciseContract'
 import { useGameCard } from '../cards/useGameCard'
 import { DRAG_CARD, DragComponent } from './DragComponent'
 import { DragHint, type DragHintControls } from './DragHint'
 import { DropZone } from './DropZone'
-import { ZONES_TOP, zoneAt } from './dropZones'
+import { type Point, ZONES_TOP, zoneAt } from './dropZones'
 import { useKeyboardDrag } from './useKeyboardDrag'
 
 export interface MatchProps extends ChoiceProps, HintProps {
   monolingual?: boolean
 }
 
-/** Four words to drag onto their pictures. A miss costs nothing, and the host hears of the card only once it has left. */
+/**
+ * Four words to drag onto their pictures. A wrong pair is seen and heard, but costs nothing: the host hears of the card
+ * only once it has left.
+ */
 export function DragAndDropMatch(exercise: MatchProps) {
   const { possibleAnswers, colorPrimary, logger, monolingual, useJapaneseTransliterations } = exercise
   const hint = useRef<DragHintControls>(null)
   const [cards] = useState(() => DataFunctions.getDraggableContents(possibleAnswers))
   const [zones] = useState(() => DataFunctions.getDropZoneContents(possibleAnswers))
   const [placed, setPlaced] = useState<number[]>([])
+  /** The zones that a wrong word was put on. */
+  const [mistakes, setMistakes] = useState<number[]>([])
+  const mistakeSound = useRef<AudioComponentControls>(null)
+  const settings = useUserSettings()
   const game = useGameCard(exercise, placed.length === cards.length)
   const keyboardDrag = useKeyboardDrag(
     cards.map((card) => card.getId()),
@@ -32,9 +41,22 @@ export function DragAndDropMatch(exercise: MatchProps) {
   )
   const held = cards.find((card) => card.getId() === keyboardDrag.held)
 
-  function place(id: number) {
-    setPlaced((ids) => [...ids, id])
+  /** Returns whether the word belongs to the zone. */
+  function put(word: number, zone: number) {
     keyboardDrag.letGo()
+    const isRight = word === zone
+    if (isRight) setPlaced((ids) => [...ids, word])
+    else {
+      setMistakes((ids) => [...ids, zone])
+      if (settings.getBackgroundAudio() && !settings.getSilentMode()) mistakeSound.current?.play(false, 0.2)
+      if (settings.getVibration()) vibrate()
+    }
+    return isRight
+  }
+
+  function drop(word: number, at: Point) {
+    const zone = zones[zoneAt(at, isLayoutRightToLeft())]
+    return !!zone && put(word, zone.getId())
   }
 
   return (
@@ -52,10 +74,11 @@ export function DragAndDropMatch(exercise: MatchProps) {
                 ref={keyboardDrag.refOf('zones', zone.getId())}
                 word={zone.getWord()}
                 isFilled={placed.includes(zone.getId())}
+                mistakes={mistakes.filter((id) => id === zone.getId()).length}
                 colorPrimary={colorPrimary}
                 monolingual={monolingual}
                 held={held?.getWord().getWord()}
-                onPut={() => (zone.getId() === keyboardDrag.held ? place(zone.getId()) : keyboardDrag.letGo())}
+                onPut={() => held && put(held.getId(), zone.getId())}
               />
             ))}
           </View>
@@ -66,8 +89,7 @@ export function DragAndDropMatch(exercise: MatchProps) {
                 ref={keyboardDrag.refOf('words', card.getId())}
                 word={card.getWord()}
                 isPlaced={placed.includes(card.getId())}
-                belongsTo={(place) => zones[zoneAt(place, isLayoutRightToLeft())]?.getId() === card.getId()}
-                onPlaced={() => place(card.getId())}
+                onDrop={(at) => drop(card.getId(), at)}
                 onTap={() => hint.current?.show()}
                 isHeld={card === held}
                 onHold={() => keyboardDrag.hold(card.getId())}
@@ -82,6 +104,7 @@ export function DragAndDropMatch(exercise: MatchProps) {
               saveHintToDB={exercise.saveHintToDB}
               style={styles.hint}
             />
+            <AudioComponent ref={mistakeSound} soundfile="wrong_answer2.mp3" logger={logger} />
           </View>
         </View>
       }

@@ -20,9 +20,8 @@ interface Props {
   ref?: Ref<View>
   word: WordModel
   isPlaced: boolean
-  /** Whether this place on the screen is the word's own. */
-  belongsTo(place: Point): boolean
-  onPlaced(): void
+  /** Returns whether this place on the screen is the word's own. */
+  onDrop(at: Point): boolean
   onTap(): void
   /** It waits to be put on a zone. */
   isHeld: boolean
@@ -32,7 +31,7 @@ interface Props {
 }
 
 /** A word to drag onto its zone. It stays behind as a faint label. */
-export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap, logger, ...props }: Props) {
+export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...props }: Props) {
   const audio = useRef<AudioPlayContainerInvisibleControls>(null)
   const autoplay = useAutoplay()
   const text = withTransliteration(word, props.useJapaneseTransliterations)
@@ -43,12 +42,6 @@ export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap,
   useEffect(() => {
     if (isPlaced) playWord()
   }, [isPlaced])
-
-  function drop(place: Point) {
-    const isThere = belongsTo(place)
-    if (isThere) onPlaced()
-    return isThere
-  }
 
   const label = (
     <FixedText
@@ -67,7 +60,7 @@ export function DragComponent({ ref, word, isPlaced, belongsTo, onPlaced, onTap,
           ref={ref}
           label={text}
           isPressed={props.isHeld}
-          onDrop={drop}
+          onDrop={onDrop}
           onTap={onTap}
           onPress={props.onHold}
           heldWidth={ZONE.width}

@@ -10,6 +10,7 @@ import { untranslated } from '#/ui/untranslated'
 import { ImageComponent } from '../cards/ImageComponent'
 import { SuccessAnimation } from '../cards/SuccessAnimation'
 import { usePop } from '../cards/usePop'
+import { useShake } from '../cards/useShake'
 import { meaningOf } from '../cards/wordTexts'
 import { nearlySquare } from '../choosing/nearlySquare'
 import { ZONE } from './dropZones'
@@ -18,6 +19,8 @@ interface Props {
   word: WordModel
   /** Its word lies on it now. */
   isFilled: boolean
+  /** How many wrong words were put on it. */
+  mistakes: number
   colorPrimary: string
   /** Shows nothing in the learner's language. */
   monolingual?: boolean
@@ -29,14 +32,15 @@ interface Props {
 }
 
 /** What a word is dropped on: its picture, or its translation for want of one. */
-export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPut, ref }: Props) {
+export function DropZone({ word, isFilled, mistakes, colorPrimary, monolingual, held, onPut, ref }: Props) {
   const scale = usePop(isFilled)
+  const shake = useShake(mistakes)
   const translation = word.getTranslation()
   const hasPicture = monolingual || !!word.getPicture()
   const caption = isFilled ? word.getWord() : hasPicture && !monolingual && translation !== '-' ? translation : ''
   const name = meaningOf(word) ?? word.getWord()
   return (
-    <Animated.View style={[styles.zone, { transform: [{ scale }] }]}>
+    <Animated.View style={[styles.zone, { transform: [...shake.transform, { scale }] }]}>
       {hasPicture ? (
         <ImageComponent word={word} style={[styles.picture, !!caption && styles.aboveBar]} />
       ) : (
@@ -55,6 +59,7 @@ export function DropZone({ word, isFilled, colorPrimary, monolingual, held, onPu
         </View>
       )}
       {isFilled && hasPicture && <SuccessAnimation />}
+      <Animated.View style={[styles.mistake, { opacity: shake.progress.interpolate(MISTAKE) }]} />
       {held !== undefined && !isFilled && (
         <Touchable ref={ref} aria-label={`${held} → ${name}`} onPress={onPut} style={styles.target} />
       )}
@@ -69,6 +74,9 @@ const CAPTION_BOX = { width: ZONE.width - 8, height: BAR_HEIGHT }
 const HIDDEN = 0.75 * BAR_HEIGHT
 /** Leaves room for the bar that comes when the word is placed. */
 const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
+
+/** How red a zone gets while it shakes. */
+const MISTAKE = { inputRange: [0, 0.1, 0.6, 1], outputRange: [0, 0.4, 0.4, 0] }
 
 const styles = StyleSheet.create({
   zone: {
@@ -104,5 +112,6 @@ const styles = StyleSheet.create({
   },
   // Otherwise, the zone would cut off the outline that shows the focus.
   target: { ...StyleSheet.absoluteFill, outlineOffset: -4 },
+  mistake: { ...StyleSheet.absoluteFill, backgroundColor: COLORS.WRONG_ANSWER_RED, pointerEvents: 'none' },
   caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
 })

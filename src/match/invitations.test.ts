@@ -115,7 +115,7 @@ test('accepting with too few words offers other courses for the match, and decli
   for (const [type, count, parameters] of choices) {
     words = count
     await new MatchInvitesService(store).acceptInvitation({ matchInvite, type })
-    jest.mocked(alert).mock.lastCall?.[2]?.[0].onPress?.()
+    jest.mocked(alert).mock.lastCall?.[2]?.[1].onPress?.()
     expect(navigation.navigate).toHaveBeenLastCalledWith('MatchCenter', parameters)
   }
   words = 20

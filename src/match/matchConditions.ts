@@ -79,11 +79,11 @@ export async function courseForInvite(
   const about = { matchID: invitation.getMatchId(), eventPairKey: match.getEventPairKey() }
   const choice = isChallenge ? { joinMatch: true } : { resetLanguage: true, userType }
   alert(t('POPUP_TITLE__NOT_ENOUGH_WORDS'), t('POPUP_TEXT__NOT_ENOUGH_WORDS'), [
+    { text: t('GLOBAL__CANCEL'), style: 'cancel' },
     {
       text: t('BUTTON_TITLE_ALERT__CHOOSE_COURSE_TITLE'),
       onPress: () => navigation?.navigate('MatchCenter', { ...about, ...choice }),
     },
-    { text: t('GLOBAL__CANCEL') },
   ])
 }
 

@@ -71,6 +71,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
         primaryButtonAction={back}
       />
     )
+  if (view.emojiBoardVisible) return null
   if (view.showNewStickerPopUp)
     return (
       <PopupInfo
@@ -84,7 +85,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
         primaryButtonAction={() => live.update({ showNewStickerPopUp: false, emojiBoardVisible: true })}
       />
     )
-  if (!view.milestoneForPopup || view.emojiBoardVisible) return null
+  if (!view.milestoneForPopup) return null
   return (
     <MilestonePopup
       milestone={view.milestoneForPopup}

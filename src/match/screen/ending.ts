@@ -1,4 +1,5 @@
 import { SendinBlueService } from '#/backend/SendinBlueService'
+import { TimeoutHelper } from '#/basics/TimeoutHelper'
 import { AppConfig } from '#/core/AppConfig'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
@@ -12,6 +13,9 @@ import { pointsOf } from '../settling'
 import type { LiveMatch } from './LiveMatch'
 import { stickerFriendsOf } from './stickerSets'
 
+/** For the result to be counted and celebrated before a popup covers it, in ms. */
+const CELEBRATION = 4000
+
 /** The sponsored challenge from which the match was opened counts its points, too. */
 async function countForChallenge({ store, user, ownSide, cloud, params }: LiveMatch) {
   const { activeChallengeId, userChallenges } = store.stateContainer.getState().challengeV2
@@ -23,6 +27,9 @@ async function countForChallenge({ store, user, ownSide, cloud, params }: LiveMa
 }
 
 async function announceStickers(live: LiveMatch) {
+  await TimeoutHelper.timeout(CELEBRATION)
+  // The next match announces them.
+  if (!live.isOpen) return
   const count = stickerFriendsOf(live.view.friendIds.length)
   const isNew = await new AsyncStorageService().getShowStickerPopUpAfterMatch(live.user.getFirebaseId(), count)
   if (isNew) live.update({ showNewStickerPopUp: true })
@@ -31,6 +38,8 @@ async function announceStickers(live: LiveMatch) {
 async function showMilestone(live: LiveMatch) {
   const { milestonesService } = live.store
   await milestonesService.checkAndSetReachedMilestones(live.ownSide.getLanguage(), live.ownSide.getTitle())
+  await TimeoutHelper.timeout(CELEBRATION)
+  if (!live.isOpen) return
   live.update({ milestoneForPopup: await milestonesService.getReachedMilestoneByAction('PopupAfterMatch') })
 }
 

@@ -236,7 +236,7 @@ const styles = StyleSheet.create({
   },
   mascotRow: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM },
   mascot: { width: 30 * vw, height: 13 * vh },
-  bonus: { alignItems: 'center' },
+  bonus: { flexShrink: 1, alignItems: 'center' },
   bonusBox: {
     minWidth: 90,
     minHeight: 60,

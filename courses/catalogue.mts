@@ -23,7 +23,7 @@ export function catalogueEntry(
     ordering: course.ordering,
     image: coursePicture(course),
     size: course.size ?? `${megabytes.toFixed(1)} MB`,
-    community: true,
+    community: course.category !== 'business',
     feldor: course.feldor,
     topics: course.inTopics,
     subtopics: true,

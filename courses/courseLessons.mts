@@ -5,6 +5,7 @@ import { LESSONS, recordLesson } from './lessons.mts'
 import { type Texts, textMap } from './lib/groups.mts'
 import { store } from './lib/output.mts'
 import { png, tile } from './lib/pictures.mts'
+import { QUIZZES } from './quizzes.mts'
 
 /** What a topic teaches beside its words. */
 export interface CourseLesson {
@@ -81,68 +82,51 @@ const BREAKFASTS: Record<Course['code'], Article> = {
   },
 }
 
-const QUIZ: Texts = {
-  en: 'What is on the menu?',
-  de: 'Was steht auf der Karte?',
-  es: '¿Qué hay en el menú?',
-  fr: 'Qu’y a-t-il au menu ?',
-  tr: 'Menüde ne var?',
-  ar: 'ماذا في القائمة؟',
-  ru: 'Что в меню?',
-  uk: 'Що в меню?',
-}
+type Maker = (course: Course, entries: Entry[]) => Promise<CourseLesson> | CourseLesson
 
-const QUIZ_DESCRIPTION: Texts = { en: 'Coffee, bread, cheese and tea', de: 'Kaffee, Brot, Käse und Tee' }
-
-const QUIZ_WORDS: [type: string, word: string][] = [
-  ['MC_IMAGE_CHOOSE_WORD', 'coffee'],
-  ['MC_AUDIO_CHOOSE_IMAGE', 'bread'],
-  ['MC_WORD_CHOOSE_TRANSLATION', 'cheese'],
-  ['WRITE_WORD', 'tea'],
-]
-
-/** By the language that is learnt. The first answer is the right one. */
-const QUIZ_QUESTIONS: { question: Texts; answers: Record<Course['code'], string[]> }[] = [
-  {
-    question: {
-      en: 'Anna wants to pay. What does she say?',
-      de: 'Anna möchte bezahlen. Was sagt sie?',
-      es: 'Anna quiere pagar. ¿Qué dice?',
-      fr: 'Anna veut payer. Que dit-elle ?',
-      tr: 'Anna ödemek istiyor. Ne der?',
-      ar: 'تريد آنا أن تدفع. ماذا تقول؟',
-      ru: 'Анна хочет расплатиться. Что она скажет?',
-      uk: 'Анна хоче розрахуватися. Що вона скаже?',
-    },
-    answers: {
-      en: ['The bill, please.', 'Good night!', 'How old are you?', 'I live here.'],
-      de: ['Die Rechnung, bitte.', 'Gute Nacht!', 'Wie alt bist du?', 'Ich wohne hier.'],
-    },
-  },
-  {
-    question: {
-      en: 'Which of these can you drink?',
-      de: 'Was davon kann man trinken?',
-      es: '¿Cuál de estas cosas se puede beber?',
-      fr: 'Que peut-on boire ?',
-      tr: 'Bunlardan hangisi içilir?',
-      ar: 'أي من هذه يمكن شربه؟',
-      ru: 'Что из этого можно пить?',
-      uk: 'Що з цього можна пити?',
-    },
-    answers: { en: ['juice', 'butter', 'rice', 'an egg'], de: ['Saft', 'Butter', 'Reis', 'ein Ei'] },
-  },
-]
-
-const makers: Record<string, (course: Course, entries: Entry[]) => Promise<CourseLesson> | CourseLesson> = {
-  async cafe(course) {
-    const { seconds, audio } = await recordLesson(course, 'cafe')
+const talk =
+  (name: string): Maker =>
+  async (course) => {
+    const { seconds, audio } = await recordLesson(course, name)
     return {
-      ...LESSONS.cafe,
+      ...LESSONS[name],
       content: { audio: { ...audio, audioSeconds: seconds } },
       counts: { audioSeconds: seconds },
     }
-  },
+  }
+
+const quiz =
+  ({ title, description, picture, words, questions }: (typeof QUIZZES)[string]): Maker =>
+  (course, entries) => ({
+    title,
+    picture,
+    content: {
+      exercise: {
+        title: textMap(title),
+        description: textMap(description),
+        thumbnail: storePicture(`${course.language}/${course.title}`, picture, 500),
+        content: [
+          ...words.map(([type, key]) => ({ type, word: idOf(entries, key) })),
+          ...questions.map(({ question, answers }) => {
+            const [answer, ...distractors] = answers[course.code]
+            return {
+              type: 'MC_QUESTION_CHOOSE_ANSWER',
+              question: textMap(question),
+              answer: { default: answer },
+              distractors: distractors.map((text) => ({ default: text })),
+            }
+          }),
+        ],
+      },
+    },
+    counts: { exercises: 1 },
+  })
+
+const makers: Record<string, Maker> = {
+  cafe: talk('cafe'),
+  bedside: talk('bedside'),
+  menu: quiz(QUIZZES.menu),
+  replies: quiz(QUIZZES.replies),
 
   family: ({ code }) => ({
     title: FAMILY,
@@ -164,31 +148,6 @@ const makers: Record<string, (course: Course, entries: Entry[]) => Promise<Cours
       },
     },
     counts: { articles: 1 },
-  }),
-
-  menu: ({ language, title, code }, entries) => ({
-    title: QUIZ,
-    picture: 'spaghetti',
-    content: {
-      exercise: {
-        title: textMap(QUIZ),
-        description: textMap(QUIZ_DESCRIPTION),
-        thumbnail: storePicture(`${language}/${title}`, 'spaghetti', 500),
-        content: [
-          ...QUIZ_WORDS.map(([type, key]) => ({ type, word: idOf(entries, key) })),
-          ...QUIZ_QUESTIONS.map(({ question, answers }) => {
-            const [answer, ...distractors] = answers[code]
-            return {
-              type: 'MC_QUESTION_CHOOSE_ANSWER',
-              question: textMap(question),
-              answer: { default: answer },
-              distractors: distractors.map((text) => ({ default: text })),
-            }
-          }),
-        ],
-      },
-    },
-    counts: { exercises: 1 },
   }),
 }
 

@@ -12,6 +12,8 @@ interface Lesson {
 
 const ANNA = 80
 const WAITER = 25
+const NURSE = 75
+const PATIENT = 20
 const SPEED = 130
 const PAUSE = 0.7
 
@@ -143,6 +145,125 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'شكرًا! مع السلامة!',
           ru: 'Спасибо! До свидания!',
           uk: 'Дякую! До побачення!',
+        },
+      ],
+    ],
+  },
+  bedside: {
+    title: {
+      en: 'At the bedside',
+      de: 'Am Krankenbett',
+      es: 'Junto a la cama',
+      fr: 'Au chevet du malade',
+      tr: 'Hasta başında',
+      ar: 'بجانب سرير المريض',
+      ru: 'У постели больного',
+      uk: 'Біля ліжка хворого',
+    },
+    picture: 'bed+speech-balloon',
+    lines: [
+      [
+        NURSE,
+        {
+          en: 'Good morning, Mr Weber! Did you sleep well?',
+          de: 'Guten Morgen, Herr Weber! Haben Sie gut geschlafen?',
+          es: '¡Buenos días, señor Weber! ¿Ha dormido bien?',
+          fr: 'Bonjour, monsieur Weber ! Avez-vous bien dormi ?',
+          tr: 'Günaydın, Weber Bey! İyi uyudunuz mu?',
+          ar: 'صباح الخير يا سيد فيبر! هل نمت جيدًا؟',
+          ru: 'Доброе утро, господин Вебер! Вы хорошо спали?',
+          uk: 'Доброго ранку, пане Вебере! Ви добре спали?',
+        },
+      ],
+      [
+        PATIENT,
+        {
+          en: 'Not so well. My back hurts.',
+          de: 'Nicht so gut. Mein Rücken tut weh.',
+          es: 'No muy bien. Me duele la espalda.',
+          fr: 'Pas très bien. J’ai mal au dos.',
+          tr: 'Pek iyi değil. Sırtım ağrıyor.',
+          ar: 'ليس جيدًا. ظهري يؤلمني.',
+          ru: 'Не очень. У меня болит спина.',
+          uk: 'Не дуже. У мене болить спина.',
+        },
+      ],
+      [
+        NURSE,
+        {
+          en: 'I’m sorry to hear that. How bad is the pain, from zero to ten?',
+          de: 'Das tut mir leid. Wie stark sind die Schmerzen, von null bis zehn?',
+          es: 'Lo siento. ¿Cuánto le duele, del cero al diez?',
+          fr: 'Je suis désolée. À combien est la douleur, de zéro à dix ?',
+          tr: 'Geçmiş olsun. Ağrınız sıfırdan ona kadar kaç?',
+          ar: 'سلامتك. ما شدة الألم من صفر إلى عشرة؟',
+          ru: 'Мне очень жаль. Насколько сильная боль, от нуля до десяти?',
+          uk: 'Мені дуже шкода. Наскільки сильний біль, від нуля до десяти?',
+        },
+      ],
+      [
+        PATIENT,
+        {
+          en: 'Five, maybe six.',
+          de: 'Fünf, vielleicht sechs.',
+          es: 'Cinco, quizá seis.',
+          fr: 'Cinq, peut-être six.',
+          tr: 'Beş, belki altı.',
+          ar: 'خمسة، ربما ستة.',
+          ru: 'Пять, может быть, шесть.',
+          uk: 'П’ять, може, шість.',
+        },
+      ],
+      [
+        NURSE,
+        {
+          en: 'I’ll turn you onto your side and bring you a pill.',
+          de: 'Ich drehe Sie auf die Seite und bringe Ihnen eine Tablette.',
+          es: 'Le voy a girar hacia un lado y le traigo una pastilla.',
+          fr: 'Je vais vous tourner sur le côté et vous apporter un comprimé.',
+          tr: 'Sizi yan çevireyim ve size bir hap getireyim.',
+          ar: 'سأقلبك على جنبك وأحضر لك حبة دواء.',
+          ru: 'Я поверну вас на бок и принесу вам таблетку.',
+          uk: 'Я поверну вас на бік і принесу вам таблетку.',
+        },
+      ],
+      [
+        PATIENT,
+        {
+          en: 'Thank you. Could I have some water, too?',
+          de: 'Danke. Kann ich auch etwas Wasser haben?',
+          es: 'Gracias. ¿Me trae también un poco de agua?',
+          fr: 'Merci. Puis-je aussi avoir un peu d’eau ?',
+          tr: 'Teşekkür ederim. Biraz su da alabilir miyim?',
+          ar: 'شكرًا. هل يمكنني أن أحصل على بعض الماء أيضًا؟',
+          ru: 'Спасибо. Можно мне ещё немного воды?',
+          uk: 'Дякую. Можна мені ще трохи води?',
+        },
+      ],
+      [
+        NURSE,
+        {
+          en: 'Of course. Here is the call bell if you need help.',
+          de: 'Natürlich. Hier ist die Klingel, wenn Sie Hilfe brauchen.',
+          es: 'Claro. Aquí tiene el timbre, si necesita ayuda.',
+          fr: 'Bien sûr. Voici la sonnette, si vous avez besoin d’aide.',
+          tr: 'Tabii. Yardıma ihtiyacınız olursa zil burada.',
+          ar: 'طبعًا. هذا هو الجرس إذا احتجت إلى مساعدة.',
+          ru: 'Конечно. Вот звонок, если понадобится помощь.',
+          uk: 'Звичайно. Ось дзвінок, якщо знадобиться допомога.',
+        },
+      ],
+      [
+        PATIENT,
+        {
+          en: 'That is very kind of you!',
+          de: 'Das ist sehr nett von Ihnen!',
+          es: '¡Es usted muy amable!',
+          fr: 'C’est très gentil de votre part !',
+          tr: 'Çok naziksiniz!',
+          ar: 'هذا لطف كبير منك!',
+          ru: 'Вы очень добры!',
+          uk: 'Ви дуже люб’язні!',
         },
       ],
     ],

@@ -55,6 +55,17 @@ export const displayNames: Record<string, Texts> = {
     default: 'English in pictures',
   },
   DeutschTourism: { ...named('de', 'Tourism', ' - '), de: 'Deutsch für die Reise' },
+  DeutschHealth: {
+    ...named('de', 'Health', ' - '),
+    de: 'Deutsch für die Pflege',
+    bs: 'Njemački - Zdravlje',
+    id: 'Jerman - Kesehatan',
+    jj: 'ドイツご - けんこう',
+    ps: 'جرمني - روغتیا',
+    sq: 'Gjermanisht - Shëndeti',
+    th: 'เยอรมัน - สุขภาพ',
+    vi: 'Tiếng Đức - Sức khỏe',
+  },
   EnglishTesting: { default: 'English placement test' },
   DeutschTesting: { default: 'German placement test' },
 }

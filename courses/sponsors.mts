@@ -29,7 +29,9 @@ const PLAIN: Colours[] = [
   ['#393e41', '#fad900'],
 ]
 
-const everyCourse = COURSES.map(({ language, title }) => ({ Language: language, Title: title }))
+const offer = (courses: typeof COURSES) => courses.map(({ language, title }) => ({ Language: language, Title: title }))
+
+const forEveryone = offer(COURSES.filter(({ category }) => category !== 'business'))
 
 const GLOSSARIES = {
   cleaning: { actionKey: 'zdvGlossary', name: 'GLOSSARY_NAME_ZDV_CLEANING' },
@@ -182,6 +184,7 @@ const SPONSORS: Sponsor[] = [
     more: {
       Category: 2,
       CoursesV2: [
+        { Language: 'Deutsch', Title: 'Health' },
         { Language: 'Deutsch', Title: 'Beginner' },
         { Language: 'English', Title: 'Pictures' },
       ],
@@ -194,7 +197,7 @@ const SPONSORS: Sponsor[] = [
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },
     picture: 'office-building',
     colour: '#2b6cb0',
-    more: { Category: 2, ExpirationDate: FAR },
+    more: { Category: 2, ExpirationDate: FAR, CoursesV2: offer(COURSES) },
   },
 ]
 
@@ -217,7 +220,7 @@ export function makeSponsors() {
       Color: '#ffffff',
       PrimaryColor: colour,
       ExpirationDate: IN_2040,
-      ...(id !== 0 && { CoursesV2: everyCourse }),
+      ...(id !== 0 && { CoursesV2: forEveryone }),
       Dict: 'active',
       ImgPath: storeDrawing(`Images/Sponsors/sponsor-${id}.png`, () => logo(picture, colour)),
       ...more,

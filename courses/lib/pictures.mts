@@ -29,6 +29,7 @@ const GROUP: [x: number, y: number, size: number][] = [
  * - `dog`: a picture of the emoji set, by its name there
  * - `waving-hand+door`: the second one smaller, in the lower right corner
  * - `group:man,woman,boy`: up to three together
+ * - `part:man-standing,16,12`: a red ring around one place of a picture
  * - `spot:#f58bb5`: a coloured disc
  * - `flag:at`: a round flag
  * - `day:3`: the third of seven days; `days:1-7`: several; `month:12`: one of twelve
@@ -37,6 +38,10 @@ export function draw(expression: string): string {
   const [kind, value = ''] = expression.split(':')
   if (kind === 'flag') return scale(bodyOf(flags, value), 2, 2, 28 / 512)
   if (kind === 'spot') return `<circle cx="16" cy="16" r="14" fill="${value}"/>`
+  if (kind === 'part') {
+    const [name, x, y] = value.split(',')
+    return `${bodyOf(things, name)}<circle cx="${x}" cy="${y}" r="3.5" fill="none" stroke="#f8312f" stroke-width="1.4"/>`
+  }
   if (kind === 'group') {
     const names = value.split(',')
     const drop = names.length < GROUP.length ? 7 : 0

@@ -5,7 +5,7 @@ import { catalogueRows } from './catalogueRows'
 import { installSeed, kinds } from './kinds'
 
 /** How many the seed has: a catalogue with fewer is damaged. */
-export const SEEDED_COURSES = 4
+export const SEEDED_COURSES = 5
 
 /** What ships with the app, for a device that has never reached the cloud, or not since long before this release. */
 export const seeding = {

@@ -1,0 +1,159 @@
+import type { Course } from './courses.mts'
+import type { Texts } from './lib/groups.mts'
+
+interface Quiz {
+  title: Texts
+  description: Texts
+  picture: string
+  /** Exercises with words of the course, by their keys. */
+  words: [type: string, key: string][]
+  /** Answers by the language that is learnt. The first one is right. */
+  questions: { question: Texts; answers: Record<Course['code'], string[]> }[]
+}
+
+export const QUIZZES: Record<string, Quiz> = {
+  menu: {
+    title: {
+      en: 'What is on the menu?',
+      de: 'Was steht auf der Karte?',
+      es: '¿Qué hay en el menú?',
+      fr: 'Qu’y a-t-il au menu ?',
+      tr: 'Menüde ne var?',
+      ar: 'ماذا في القائمة؟',
+      ru: 'Что в меню?',
+      uk: 'Що в меню?',
+    },
+    description: { en: 'Coffee, bread, cheese and tea', de: 'Kaffee, Brot, Käse und Tee' },
+    picture: 'spaghetti',
+    words: [
+      ['MC_IMAGE_CHOOSE_WORD', 'coffee'],
+      ['MC_AUDIO_CHOOSE_IMAGE', 'bread'],
+      ['MC_WORD_CHOOSE_TRANSLATION', 'cheese'],
+      ['WRITE_WORD', 'tea'],
+    ],
+    questions: [
+      {
+        question: {
+          en: 'Anna wants to pay. What does she say?',
+          de: 'Anna möchte bezahlen. Was sagt sie?',
+          es: 'Anna quiere pagar. ¿Qué dice?',
+          fr: 'Anna veut payer. Que dit-elle ?',
+          tr: 'Anna ödemek istiyor. Ne der?',
+          ar: 'تريد آنا أن تدفع. ماذا تقول؟',
+          ru: 'Анна хочет расплатиться. Что она скажет?',
+          uk: 'Анна хоче розрахуватися. Що вона скаже?',
+        },
+        answers: {
+          en: ['The bill, please.', 'Good night!', 'How old are you?', 'I live here.'],
+          de: ['Die Rechnung, bitte.', 'Gute Nacht!', 'Wie alt bist du?', 'Ich wohne hier.'],
+        },
+      },
+      {
+        question: {
+          en: 'Which of these can you drink?',
+          de: 'Was davon kann man trinken?',
+          es: '¿Cuál de estas cosas se puede beber?',
+          fr: 'Que peut-on boire ?',
+          tr: 'Bunlardan hangisi içilir?',
+          ar: 'أي من هذه يمكن شربه؟',
+          ru: 'Что из этого можно пить?',
+          uk: 'Що з цього можна пити?',
+        },
+        answers: {
+          en: ['juice', 'butter', 'rice', 'an egg'],
+          de: ['Saft', 'Butter', 'Reis', 'ein Ei'],
+        },
+      },
+    ],
+  },
+  replies: {
+    title: {
+      en: 'What do you say?',
+      de: 'Was sagst du?',
+      es: '¿Qué se dice?',
+      fr: 'Que dis-tu ?',
+      tr: 'Ne dersin?',
+      ar: 'ماذا تقول؟',
+      ru: 'Что ты скажешь?',
+      uk: 'Що ти скажеш?',
+    },
+    description: { en: 'Pain, call bell, back and pill', de: 'Schmerzen, Klingel, Rücken und Tablette' },
+    picture: 'woman-health-worker',
+    words: [
+      ['MC_IMAGE_CHOOSE_WORD', 'pain-schmerz'],
+      ['MC_AUDIO_CHOOSE_IMAGE', 'call-bell'],
+      ['MC_WORD_CHOOSE_TRANSLATION', 'back-ruecken'],
+      ['WRITE_WORD', 'e-pill'],
+    ],
+    questions: [
+      {
+        question: {
+          en: 'Which part of Mr Weber’s body hurts?',
+          de: 'Was tut Herrn Weber weh?',
+          es: '¿Qué le duele al señor Weber?',
+          fr: 'Où monsieur Weber a-t-il mal ?',
+          tr: 'Weber Bey’in neresi ağrıyor?',
+          ar: 'ماذا يؤلم السيد فيبر؟',
+          ru: 'Что болит у господина Вебера?',
+          uk: 'Що болить у пана Вебера?',
+        },
+        answers: {
+          en: ['his back', 'his head', 'his knee', 'his belly'],
+          de: ['der Rücken', 'der Kopf', 'das Knie', 'der Bauch'],
+        },
+      },
+      {
+        question: {
+          en: 'A patient is cold. What do you say?',
+          de: 'Einer Patientin ist kalt. Was sagst du?',
+          es: 'Una paciente tiene frío. ¿Qué le dices?',
+          fr: 'Une patiente a froid. Que lui dis-tu ?',
+          tr: 'Bir hasta üşüyor. Ona ne dersin?',
+          ar: 'مريضة تشعر بالبرد. ماذا تقول لها؟',
+          ru: 'Пациентке холодно. Что ты ей скажешь?',
+          uk: 'Пацієнтці холодно. Що ти їй скажеш?',
+        },
+        answers: {
+          en: [
+            'I’ll bring you a blanket.',
+            'You have visitors!',
+            'Please open your mouth.',
+            'The ward round is at nine o’clock.',
+          ],
+          de: [
+            'Ich bringe Ihnen eine Decke.',
+            'Sie haben Besuch!',
+            'Bitte öffnen Sie den Mund.',
+            'Um neun Uhr kommt die Visite.',
+          ],
+        },
+      },
+      {
+        question: {
+          en: 'You want to wash a patient’s back. What do you say first?',
+          de: 'Du möchtest einem Patienten den Rücken waschen. Was sagst du zuerst?',
+          es: 'Quieres lavarle la espalda a un paciente. ¿Qué le dices primero?',
+          fr: 'Tu veux laver le dos d’un patient. Que lui dis-tu d’abord ?',
+          tr: 'Bir hastanın sırtını yıkamak istiyorsun. Önce ne dersin?',
+          ar: 'تريد أن تغسل ظهر مريض. ماذا تقول أولًا؟',
+          ru: 'Ты хочешь помыть пациенту спину. Что ты скажешь сначала?',
+          uk: 'Ти хочеш помити пацієнтові спину. Що ти скажеш спочатку?',
+        },
+        answers: {
+          en: [
+            'I’m going to turn you onto your side now.',
+            'The ambulance is on its way.',
+            'Here is your breakfast.',
+            'I’m on the early shift tomorrow.',
+          ],
+          de: [
+            'Ich drehe Sie jetzt auf die Seite.',
+            'Der Krankenwagen ist unterwegs.',
+            'Hier ist Ihr Frühstück.',
+            'Morgen habe ich Frühdienst.',
+          ],
+        },
+      },
+    ],
+  },
+}

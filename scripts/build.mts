@@ -26,6 +26,7 @@ const inputs = [
   'package-lock.json',
   'scripts/build.mts',
   'scripts/licences.js',
+  'local-cloud/content/LICENCES.md',
 ]
 
 /** All but what a Mac's Finder leaves in the folders that it shows. */

@@ -3,8 +3,13 @@ const { readdirSync, readFileSync, writeFileSync } = require('node:fs')
 const { tmpdir } = require('node:os')
 const { join } = require('node:path')
 
-/** Of pictures, fonts and data. */
-const OWN = ['assets/LICENCES.md', 'assets/fonts/LICENSE', 'local-cloud/content/LICENCES.md']
+/** Of pictures, fonts, data and voices. */
+const OWN = [
+  'assets/LICENCES.md',
+  'assets/fonts/LICENSE',
+  'local-cloud/content/LICENCES.md',
+  'local-cloud/functions/voices/NOTICE',
+]
 const PACKAGE = /^.*[/\\]node_modules[/\\](@[^/\\]+[/\\])?[^/\\]+/
 
 const read = (...path) => readFileSync(join(...path), 'utf8').trim()

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import ESpeakNg from 'espeak-ng'
 import { createMp3Encoder } from 'wasm-media-encoders'
+import { canPicoSpeak, speakByPico } from './pico'
 
 const HEADER = 44
 const RATE = 22050
@@ -12,7 +13,8 @@ const CACHE = path.join(__dirname, '..', '..', 'node_modules', '.cache', 'speech
 /** Spoken text as mp3, kept between runs. The voice is one of the synthesiser's, the speed in words a minute. */
 export async function speak(voice: string, text: string, speed = 135): Promise<Uint8Array> {
   mkdirSync(CACHE, { recursive: true })
-  const name = createHash('sha1').update([voice, speed, BITRATE, text].join('|')).digest('hex')
+  const engine = canPicoSpeak(voice) ? 'pico' : 'espeak'
+  const name = createHash('sha1').update([engine, voice, speed, BITRATE, text].join('|')).digest('hex')
   const file = path.join(CACHE, `${name}.mp3`)
   if (!existsSync(file)) writeFileSync(file, await encode(await pcm(voice, text, speed)))
   return new Uint8Array(readFileSync(file))
@@ -20,13 +22,20 @@ export async function speak(voice: string, text: string, speed = 135): Promise<U
 
 /** Pitch goes from 0 to 99. */
 export async function pcm(voice: string, text: string, speed: number, pitch = 50): Promise<Float32Array> {
+  const samples = canPicoSpeak(voice)
+    ? await speakByPico(voice, text, speed, pitch, RATE)
+    : await speakByESpeak(voice, text, speed, pitch)
+  if (!samples.some((sample) => sample > 0.02)) throw new Error(`"${text}" was not spoken`)
+  return samples
+}
+
+async function speakByESpeak(voice: string, text: string, speed: number, pitch: number): Promise<Float32Array> {
   const options = ['-v', voice, '-s', String(speed), '-p', String(pitch), '-w', 'out.wav']
   const synthesiser = await ESpeakNg({ arguments: [...options, text] })
   const wav: Uint8Array = synthesiser.FS.readFile('out.wav')
   const view = new DataView(wav.buffer, wav.byteOffset, wav.byteLength)
   const samples = new Float32Array((wav.byteLength - HEADER) >> 1)
   for (let i = 0; i < samples.length; i++) samples[i] = view.getInt16(HEADER + 2 * i, true) / 0x8000
-  if (samples.length < RATE / 10) throw new Error(`"${text}" was not spoken`)
   return samples
 }
 

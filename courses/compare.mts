@@ -30,7 +30,7 @@ for (const code of process.argv.slice(2)) {
   const annotations = readAnnotations(LOCALES[code] ?? code)
   for (const { key, picture, names } of words) {
     const emoji = emojis.get(picture)?.find((candidate) => annotations[candidate])
-    if (!emoji) continue
+    if (!emoji || !names[code]) continue
     const { tts = [], default: keywords = [] } = annotations[emoji]
     if (![...tts, ...keywords].some((name) => alike(names[code], name)))
       console.log(`${code} ${key}: ${names[code]} (${[...tts, ...keywords].slice(0, 4).join(', ')})`)

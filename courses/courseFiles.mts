@@ -97,7 +97,7 @@ export function makeRow(course: Course, word: Word, id: number, { Package, Topic
   if (course.monoLingual) return { ...row, Definition: word.definition ?? '' }
   for (const code of INTERFACE_LANGUAGES) {
     if (code === course.code) continue
-    row[`Trans${columnOf(code)}`] = word.names[code]
+    row[`Trans${columnOf(code)}`] = word.names[code] ?? word.names.en
     const translated = sentences[SENTENCES_OF[code] ?? code]
     if (translated) row[`Phrase${columnOf(code)}`] = plain(translated)
   }

@@ -78,7 +78,7 @@ export const QUIZZES: Record<string, Quiz> = {
       uk: 'Що ти скажеш?',
     },
     description: { en: 'Pain, call bell, back and pill', de: 'Schmerzen, Klingel, Rücken und Tablette' },
-    picture: 'woman-health-worker',
+    picture: 'woman+speech-balloon',
     words: [
       ['MC_IMAGE_CHOOSE_WORD', 'pain-schmerz'],
       ['MC_AUDIO_CHOOSE_IMAGE', 'call-bell'],
@@ -88,18 +88,23 @@ export const QUIZZES: Record<string, Quiz> = {
     questions: [
       {
         question: {
-          en: 'Which part of Mr Weber’s body hurts?',
-          de: 'Was tut Herrn Weber weh?',
-          es: '¿Qué le duele al señor Weber?',
-          fr: 'Où monsieur Weber a-t-il mal ?',
-          tr: 'Weber Bey’in neresi ağrıyor?',
-          ar: 'ماذا يؤلم السيد فيبر؟',
-          ru: 'Что болит у господина Вебера?',
-          uk: 'Що болить у пана Вебера?',
+          en: 'You want to know whether a patient is in pain. What do you ask?',
+          de: 'Du möchtest wissen, ob eine Patientin Schmerzen hat. Was fragst du?',
+          es: 'Quieres saber si una paciente tiene dolor. ¿Qué le preguntas?',
+          fr: 'Tu veux savoir si une patiente a mal. Que lui demandes-tu ?',
+          tr: 'Bir hastanın ağrısı olup olmadığını bilmek istiyorsun. Ona ne sorarsın?',
+          ar: 'تريد أن تعرف هل تشعر مريضة بألم. ماذا تسألها؟',
+          ru: 'Ты хочешь узнать, больно ли пациентке. Что ты спросишь?',
+          uk: 'Ти хочеш дізнатися, чи болить щось пацієнтці. Що ти запитаєш?',
         },
         answers: {
-          en: ['his back', 'his head', 'his knee', 'his belly'],
-          de: ['der Rücken', 'der Kopf', 'das Knie', 'der Bauch'],
+          en: ['Are you in pain?', 'Did you sleep well?', 'Can you get up on your own?', 'Shall I comb your hair?'],
+          de: [
+            'Haben Sie Schmerzen?',
+            'Haben Sie gut geschlafen?',
+            'Können Sie allein aufstehen?',
+            'Soll ich Ihnen die Haare kämmen?',
+          ],
         },
       },
       {

@@ -8,7 +8,7 @@ export interface Word {
   key: string
   /** What lib/pictures.mts draws. */
   picture: string
-  /** The word in every interface language; "de" and "en" are also the words that the courses teach. */
+  /** By interface language; English serves for a missing one. "de" and "en" are also what the courses teach. */
   names: Texts
   /** "de" and "en" hold the word, in the form that the sentence needs, between two "#". */
   sentences: Texts

@@ -46,7 +46,17 @@ export const titleNames: Record<string, Texts | number> = {
 
 /** "German 1 - Beginner" in every language that has the words for it. */
 export const displayNames: Record<string, Texts> = {
-  DeutschBeginner: { ...named('de', 'Beginner', ' 1 - '), de: 'Deutsch Anfänger' },
+  DeutschBeginner: {
+    ...named('de', 'Beginner', ' 1 - '),
+    de: 'Deutsch Anfänger',
+    bs: 'Njemački 1 - Početnici',
+    id: 'Jerman 1 - Pemula',
+    jj: 'ドイツご 1 - しょきゅう',
+    ps: 'الماني 1 - نوي زده کونکي',
+    sq: 'Gjermanisht 1 - Fillestar',
+    th: 'เยอรมัน 1 - ระดับเริ่มต้น',
+    vi: 'Tiếng Đức 1 - Cơ bản',
+  },
   EnglishBeginner: { ...named('en', 'Beginner', ' 1 - '), de: 'Englisch Anfänger' },
   EnglishPictures: {
     ...named('en', 'Pictures', ' - '),
@@ -54,14 +64,24 @@ export const displayNames: Record<string, Texts> = {
     en: 'English in pictures',
     default: 'English in pictures',
   },
-  DeutschTourism: { ...named('de', 'Tourism', ' - '), de: 'Deutsch für die Reise' },
+  DeutschTourism: {
+    ...named('de', 'Tourism', ' - '),
+    de: 'Deutsch für die Reise',
+    bs: 'Njemački - Turizam',
+    id: 'Jerman - Pariwisata',
+    jj: 'ドイツご - かんこう',
+    ps: 'الماني - سفر',
+    sq: 'Gjermanisht - Turizëm',
+    th: 'เยอรมัน - การท่องเที่ยว',
+    vi: 'Tiếng Đức - Du lịch',
+  },
   DeutschHealth: {
     ...named('de', 'Health', ' - '),
     de: 'Deutsch für die Pflege',
     bs: 'Njemački - Zdravlje',
     id: 'Jerman - Kesehatan',
     jj: 'ドイツご - けんこう',
-    ps: 'جرمني - روغتیا',
+    ps: 'الماني - روغتیا',
     sq: 'Gjermanisht - Shëndeti',
     th: 'เยอรมัน - สุขภาพ',
     vi: 'Tiếng Đức - Sức khỏe',

@@ -5,6 +5,7 @@ import { LESSONS, recordLesson } from './lessons.mts'
 import { type Texts, textMap } from './lib/groups.mts'
 import { store } from './lib/output.mts'
 import { png, tile } from './lib/pictures.mts'
+import { titleMap } from './names.mts'
 import { QUIZZES } from './quizzes.mts'
 
 /** What a topic teaches beside its words. */
@@ -102,7 +103,7 @@ const quiz =
     picture,
     content: {
       exercise: {
-        title: textMap(title),
+        title: titleMap(title),
         description: textMap(description),
         thumbnail: storePicture(`${course.language}/${course.title}`, picture, 500),
         content: [

@@ -173,6 +173,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'صباح الخير يا سيد فيبر! هل نمت جيدًا؟',
           ru: 'Доброе утро, господин Вебер! Вы хорошо спали?',
           uk: 'Доброго ранку, пане Вебере! Ви добре спали?',
+          vi: 'Chào buổi sáng, ông Weber! Ông ngủ có ngon không?',
         },
       ],
       [
@@ -186,6 +187,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'ليس جيدًا. ظهري يؤلمني.',
           ru: 'Не очень. У меня болит спина.',
           uk: 'Не дуже. У мене болить спина.',
+          vi: 'Không ngon lắm. Tôi bị đau lưng.',
         },
       ],
       [
@@ -199,6 +201,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'سلامتك. ما شدة الألم من صفر إلى عشرة؟',
           ru: 'Мне очень жаль. Насколько сильная боль, от нуля до десяти?',
           uk: 'Мені дуже шкода. Наскільки сильний біль, від нуля до десяти?',
+          vi: 'Tôi rất tiếc. Ông đau ở mức nào, từ không đến mười?',
         },
       ],
       [
@@ -212,6 +215,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'خمسة، ربما ستة.',
           ru: 'Пять, может быть, шесть.',
           uk: 'П’ять, може, шість.',
+          vi: 'Năm, có thể là sáu.',
         },
       ],
       [
@@ -225,6 +229,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'سأقلبك على جنبك وأحضر لك حبة دواء.',
           ru: 'Я поверну вас на бок и принесу вам таблетку.',
           uk: 'Я поверну вас на бік і принесу вам таблетку.',
+          vi: 'Tôi sẽ xoay người ông nằm nghiêng và mang cho ông một viên thuốc.',
         },
       ],
       [
@@ -238,6 +243,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'شكرًا. هل يمكنني أن أحصل على بعض الماء أيضًا؟',
           ru: 'Спасибо. А можно мне ещё и воды?',
           uk: 'Дякую. А можна мені ще й води?',
+          vi: 'Cảm ơn. Cho tôi xin cả ít nước nữa được không?',
         },
       ],
       [
@@ -251,6 +257,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'طبعًا. هذا هو الجرس إذا احتجت إلى مساعدة.',
           ru: 'Конечно. Вот звонок, если понадобится помощь.',
           uk: 'Звичайно. Ось дзвінок, якщо знадобиться допомога.',
+          vi: 'Tất nhiên rồi. Chuông ở đây, nếu ông cần giúp đỡ.',
         },
       ],
       [
@@ -264,6 +271,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'هذا لطف كبير منك!',
           ru: 'Вы очень добры!',
           uk: 'Ви дуже люб’язні!',
+          vi: 'Cô thật tử tế!',
         },
       ],
     ],

@@ -96,6 +96,7 @@ export const QUIZZES: Record<string, Quiz> = {
           ar: 'تريد أن تعرف هل تشعر مريضة بألم. ماذا تسألها؟',
           ru: 'Ты хочешь узнать, больно ли пациентке. Что ты спросишь?',
           uk: 'Ти хочеш дізнатися, чи болить щось пацієнтці. Що ти запитаєш?',
+          vi: 'Bạn muốn biết một bệnh nhân có đau không. Bạn hỏi thế nào?',
         },
         answers: {
           en: ['Are you in pain?', 'Did you sleep well?', 'Can you get up on your own?', 'Shall I comb your hair?'],
@@ -117,6 +118,7 @@ export const QUIZZES: Record<string, Quiz> = {
           ar: 'مريضة تشعر بالبرد. ماذا تقول لها؟',
           ru: 'Пациентке холодно. Что ты ей скажешь?',
           uk: 'Пацієнтці холодно. Що ти їй скажеш?',
+          vi: 'Một bệnh nhân thấy lạnh. Bạn nói gì?',
         },
         answers: {
           en: [
@@ -143,6 +145,7 @@ export const QUIZZES: Record<string, Quiz> = {
           ar: 'تريد أن تغسل ظهر مريض. ماذا تقول أولًا؟',
           ru: 'Ты хочешь помыть пациенту спину. Что ты скажешь сначала?',
           uk: 'Ти хочеш помити пацієнтові спину. Що ти скажеш спочатку?',
+          vi: 'Bạn muốn lau rửa lưng cho một bệnh nhân. Trước tiên bạn nói gì?',
         },
         answers: {
           en: [

@@ -10,7 +10,7 @@ test.each([
   ['вода\u0301', 'в од а\u0301'],
   ['𠮟る', '𠮟 る'],
   ['𠮟られる', '𠮟ら れる'],
-])('without patterns, %s falls into pairs of letters', (word, parts) => {
+])('without hyphenation patterns, "%s" is cut into "%s"', (word, parts) => {
   expect(cutIntoParts(word).parts.join(' ')).toBe(parts)
 })
 
@@ -50,7 +50,7 @@ test('a short phrase is cut into parts of its words, a long one into whole words
   expect(cutIntoParts('nice to meet you')).toEqual({ parts: ['nice', 'to', 'meet', 'you'], wordEnds: [0, 1, 2, 3] })
 })
 
-test('one of several forms is asked, never an empty one', () => {
+test('chooseForm returns any one of several forms, but never an empty one', () => {
   const forms = new Set(Array.from({ length: 50 }, () => chooseForm('colour; color;')))
   expect([...forms].sort()).toEqual(['color', 'colour'])
 })
@@ -74,7 +74,7 @@ test.each([
   expect(puzzle ? joinParts(puzzle, parts.length) : '').toBe(result)
 })
 
-test('the chosen tile is the one that is placed, also of two with the same text', () => {
+test('placePart places the chosen tile, even if another one has the same text', () => {
   const puzzle = { parts: ['ba', 'na', 'na'], wordEnds: [], order: [2, 0, 1], placed: 1 }
   expect(placePart(puzzle, 1)?.order).toEqual([2, 0, 1])
   expect(placePart(puzzle, 2)?.order).toEqual([1, 0, 2])

@@ -82,7 +82,7 @@ test.each([
   expect(play(WriteWord, 'ja; doch', buttons)).toBe(`${expected}, completed`)
 })
 
-test('there is one key for all kinds of blanks', () => {
+test('the keyboard has one Space key for all kinds of blanks', () => {
   const buttons = ['ç', 'a', 'Space', 'v', 'a', 'Space', '?', 'Check answer']
   expect(play(WriteWord, 'ça va\u00a0? ', buttons)).toBe('right, completed')
 })

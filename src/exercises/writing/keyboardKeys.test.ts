@@ -8,7 +8,7 @@ test.each([
   ['Aa', 2, 5],
   ['die Jugendliche; der Jugendliche', 13, 1],
   ['the quick brown fox jumps over a lazy dog', 27, 0],
-])('"%s" gives %i keys and %i wrong letters', (word, own, distractors) => {
+])('the keyboard for "%s" has %i keys of the word and %i wrong ones', (word, own, distractors) => {
   const chars = charsOf(word)
   expect([...new Set(chars)]).toHaveLength(own + distractors)
   expect(chars).toHaveLength(own + distractors)
@@ -21,7 +21,7 @@ test('a Cyrillic or Greek word gets no keys with Latin letters that look like it
       expect(charsOf(word).filter((char) => 'aceijkopsuvwxy'.includes(char))).toEqual([])
 })
 
-test('keys are numbered each by itself and lie in another order each time', () => {
+test('makeKeys numbers each key, and shuffles them anew each time', () => {
   const numbers = makeKeys('Donaudampfschiff').map((key) => key.getKey())
   expect([...numbers].sort((a, b) => a - b)).toEqual(numbers.map((_, index) => index + 1))
   expect(new Set(Array.from({ length: 20 }, () => charsOf('Haus').join(''))).size).toBeGreaterThan(1)
@@ -35,7 +35,7 @@ test.each([
   [21, [7, 7, 7]],
   [22, [6, 5, 6, 5]],
   [28, [7, 7, 7, 7]],
-])('%i keys in rows of %j', (count, lengths) => {
+])('rowsOf lays %i keys out in rows of %j', (count, lengths) => {
   const keys = Array.from({ length: count }, (_, key) => key)
   expect(rowsOf(keys).map((row) => row.length)).toEqual(lengths)
   expect(rowsOf(keys).flat()).toEqual(keys)

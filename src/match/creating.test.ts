@@ -11,7 +11,7 @@ const cloud = testPlayers()
 
 test.each([
   ['offers courses', ['de']],
-  ['has only withdrawn ones', []],
+  ['has only withdrawn courses', []],
 ])(
   'offerBotMatch creates a match with the bot in a course with enough words, if the catalogue %s',
   async (_, available) => {

@@ -1,6 +1,6 @@
 import { loadEmojis } from './emojis'
 
-test('emojis keep the places that other devices know them by', async () => {
+test('emojis keep the names and places that are sent to other devices', async () => {
   const { categories, glyphs } = await loadEmojis()
   expect(Object.keys(categories).join()).toBe('people,nature,food,activities,travel,objects,symbols,flags')
   expect(categories.people.slice(7, 13).join()).toBe('joy,slightly_smiling_face,upside_down_face,wink,blush,innocent')

@@ -66,7 +66,7 @@ beforeEach(() => {
   jest.spyOn(LocalDatabaseService.prototype, 'getTargetLanguage').mockResolvedValue(catalogued)
 })
 
-test('the newest invitation pops up once; older ones go into the feed, older notes from a match stay', async () => {
+test('the newest invitation pops up once; older ones move to the feed unless an opponent waits in the match', async () => {
   const { store, popups, openInvitePopup } = makeStore()
   const invites: MatchInvites = { invites: invitesOf(['Anna', 'Cleo', 'Dan']), nowReady: {} }
   const pass = () => showMatchInvites(store, invites)
@@ -85,7 +85,7 @@ test('the newest invitation pops up once; older ones go into the feed, older not
   expect(mockPostponed).toHaveBeenCalledTimes(2)
 })
 
-test('accepting an invitation lets others show after a failure, and keeps it without a connection', async () => {
+test('accepting an invitation no longer blocks others once it has failed, and loses nothing when offline', async () => {
   const { store, matchService, setInMatchCenter } = makeStore()
   const entry = { matchInvite: inviteOf('Anna', 1), type: INVITES }
   const accept = (inStore = store) => new MatchInvitesService(inStore).acceptInvitation(entry)
@@ -136,7 +136,7 @@ test('declining keeps an invitation in the feed, but calls off a match in which 
   expect(await feed()).toEqual([])
 })
 
-test('a friend is invited once, and the user hears what has become of it', async () => {
+test('inviteToMatch ignores a second call meanwhile, and shows a different popup for each outcome', async () => {
   const { store, matchService } = makeStore()
   const invite = (inStore = store) => inviteToMatch(inStore, 'anna', 'Anna', course)
   expect(await Promise.all([invite(), invite()])).toEqual([true, false])

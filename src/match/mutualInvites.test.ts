@@ -76,7 +76,7 @@ test('two friends who invite each other at the same moment come into one match, 
   }
 })
 
-test('findOwnMatch finds the earlier one of two mutual invitations even after a restart', async () => {
+test('findOwnMatch returns the own match only if it is older than the friend’s, even after a restart', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   await anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
   const { matchId } = Object.values(cloud.read(`duzuDuverInvites/${ben.id}/invites`) as object)[0]
@@ -88,7 +88,7 @@ test('findOwnMatch finds the earlier one of two mutual invitations even after a 
   })
 })
 
-test('findOwnMatch ignores an invitation that is a day older than the friend’s', async () => {
+test('findOwnMatch ignores an own match that is a day older than the friend’s, but not one that they joined later', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const { findOwnMatch } = await import('./mutualInvites')
   const invite = () => anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))
@@ -123,7 +123,7 @@ test('mutual invitations lead into one match even if the user accepts on another
   }
 })
 
-test('over a line that has died unnoticed, accepting fails soon, and the invitation stays', async () => {
+test('accepting an invitation over a dead connection fails soon, and keeps the invitation', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
   const read = jest.spyOn(anna.matches.firebaseDatabaseService, 'getLastInvitation')
@@ -169,7 +169,7 @@ test('a rematch with a bot that failed over a dead connection sends no invitatio
   expect([leave.mock.calls.length, invitations()]).toEqual([1, 1])
 })
 
-test('a line that breaks for an instant while the match is being joined costs no invitation', async () => {
+test('an invitation can be accepted again after the connection broke while joining its match', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   await ben.run(() => ben.matches.createMatchAndInviteUser(ben.user, course, '', anna.id))
   const sdk = await import('#/backend/sdk')

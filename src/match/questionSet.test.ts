@@ -10,7 +10,7 @@ const answersTo = (asked: string, words: WordModel[]) =>
     ?.possibleAnswers.map((word) => word.getWord())
     .sort()
 
-test('a small course gives fewer answers, and words a letter away only when others are missing', () => {
+test('makeQuestions offers fewer answers in a small course, and similar words only if others are missing', () => {
   expect(makeQuestions([])).toEqual([])
   expect(makeQuestions(wordsOf('cat', 'dog'))).toHaveLength(50)
   expect(answersTo('cat', wordsOf('cat', 'cat', 'bat'))).toEqual(['bat', 'cat'])
@@ -22,7 +22,7 @@ test('a small course gives fewer answers, and words a letter away only when othe
   expect(answersTo('cat', words)).toEqual(['cat', 'dog', 'house', 'tree'])
 })
 
-test('a word falls into a few parts, each of which can be seen and placed', () => {
+test('prepareWordParts cuts a text into at most three parts, none of them blank', () => {
   const cases: [string, string[], number[]][] = [
     ['cat', ['c', 'a', 't'], []],
     ['apple ', ['a', 'pp', 'le'], []],

@@ -93,7 +93,7 @@ const until = async (condition: () => unknown) => {
 const isKept = async ({ user }: Player, id: string) => id in ((await copies.getAsyncDuzuduveres(user.getId())) ?? {})
 const isForgotten = (player: Player, id: string) => until(async () => !(await isKept(player, id)))
 
-test('of equal scores the one with fewer errors wins, and who wins gets twice the score', () => {
+test('with equal scores, the player with fewer errors wins, and a winner’s score is doubled', () => {
   const side = (score: number, errors: number) => MatchUserModel.createFromObject({ score, errors })
   const cases = [
     [side(5, 9), side(4, 0), WON, 10],
@@ -165,7 +165,7 @@ test('a match that another device of the user books adds no points on this one',
   expect(await isKept(anna, id)).toBe(false)
 })
 
-test('somebody met in a match gets a friend request with the total score', async () => {
+test('a friend request after a match contains the sender’s new total score', async () => {
   const id = await playMatch()
   const { store, syncMatches } = await openApp(anna, { sponsor: { getChallenge: () => {}, getSponsorID: () => 1 } })
   await syncMatches()
@@ -221,7 +221,7 @@ test('a user who leaves while matches are settled keeps their points, and the ne
   expect(store.addScore).not.toHaveBeenCalled()
 })
 
-test('a match that began when the app had just been closed is settled, too', async () => {
+test('a match that began just after the app was closed is settled', async () => {
   const id = await playMatch()
   const { homeUser } = (await copyOf(anna, id)) as { homeUser: object }
   const before = { serverStartTime: null, homeUser: { ...homeUser, ready: true, userDeviceStartTime: null } }
@@ -231,7 +231,7 @@ test('a match that began when the app had just been closed is settled, too', asy
   expect(cloud.read(`duzuDuveres/${id}/match/homeUser`)).toMatchObject({ result: WON })
 })
 
-test('a match waits for the other side and for a connection; one that was declined or has gone is forgotten', async () => {
+test('syncMatches waits for the opponent’s end and a connection, and forgets declined and deleted matches', async () => {
   const early = await playMatch({ pings: { homeUser: Date.now(), guestUser: OVER + 1000 } })
   const [declined, gone] = [await playMatch({ gameState: DECLINED, serverStartTime: null }), await playMatch()]
   cloud.write(`duzuDuveres/${gone}`, null)
@@ -254,7 +254,7 @@ test('a match waits for the other side and for a connection; one that was declin
   expect(await totalsOf(anna)).toEqual([14, 1])
 })
 
-test('however long an opponent stays away, no timer is set for longer than it can hold', async () => {
+test('syncLater never sets a timer for longer than a timer can last', async () => {
   const { matchService } = await openApp(anna)
   const own = { userID: anna.user.getFirebaseId(), userDeviceStartTime: Date.now() - 365 * 86_400_000 }
   const timer = jest.spyOn(globalThis, 'setTimeout').mockReturnValue(0 as never)

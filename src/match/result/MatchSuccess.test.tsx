@@ -15,7 +15,7 @@ test.each([
   ['DuzuDuverOverview', true],
   // The match's own way out.
   ['', false],
-])('the back key leads to where the result was opened from: "%s"', (navigatedFrom, isHandled) => {
+])('on a match result opened from "%s", the back key goes back there: %s', (navigatedFrom, isHandled) => {
   const navigate = jest.fn()
   jest.mocked(onHardwareBack).mockClear()
   const props = { store: {}, navigation: { navigate }, match: new MatchModel(), navigatedFrom }

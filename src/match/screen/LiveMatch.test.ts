@@ -103,7 +103,7 @@ test('a user who got ready on another device can play on this one', async () => 
   live.close()
 })
 
-test('the lobby makes the user count as busy only while somebody is ready', async () => {
+test('the lobby makes the user count as busy only while one of the players is ready', async () => {
   const { live, tell } = await openMatch(makeRecord())
   expect(isBusy()).toBe(false)
   await tell(makeRecord({ guest: ready }))
@@ -264,7 +264,7 @@ test('the user doesn’t get ready while a ready opponent is gone, but as soon a
   left.live.close()
 })
 
-test('nobody counts as gone because the device’s clock was set', async () => {
+test('a ready opponent doesn’t count as gone after the device’s clock was changed', async () => {
   const hour = 3_600_000
   for (const change of [hour, -hour]) {
     mockCloud.getMatchWithPing.mockResolvedValue({ match: makeRecord(), ping: { guestUser: Date.now() + 3000 } })
@@ -311,7 +311,7 @@ test('a match is settled once the opponent has played to the end, and again if t
   live.close()
 })
 
-test('the other device hears of the end at once, together with the last counts, and then every few seconds', async () => {
+test('the end of a match is sent at once with the last score, and then every few seconds', async () => {
   const { live, tell, ping, setLastPing } = await openMatch(makeRecord())
   live.userReady()
   await tell(makeRecord(started))

@@ -157,7 +157,7 @@ const soundsOfMac = Buffer.from(
   'base64',
 )
 
-test('files in archives are found by their names, even if a Mac has packed them', async () => {
+test('an upload finds files with accents in their names, even if a Mac has written or packed them', async () => {
   writeCourse(folder, { title: 'Small', words: words(['niño', 'Junge']) })
   fs.writeFileSync(path.join(folder, 'files/sounds.zip'), soundsOfMac)
   const picturesOfFinder = Object.fromEntries(
@@ -417,7 +417,7 @@ test('an upload lists what users would lose, and sends nothing unless that is ap
   expect(told.losses[0]).toBe('courses that are withdrawn (1): EnglishSmall')
 })
 
-test('courses that no newcomer finds, and sponsors without courses, are listed until they are approved', async () => {
+test('an upload warns of courses that no newcomer finds, and of sponsors without any for newcomers, until that is approved', async () => {
   const jerseys = { m: ['a.png'], w: ['b.png'] }
   /** By their ids, the titles of the courses that they list. */
   const offer = (lists: Record<number, string[]>) =>

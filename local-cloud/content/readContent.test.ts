@@ -7,7 +7,7 @@ import { moveTimes, readContent } from './readContent'
 
 const DAY = 24 * 60 * 60 * 1000
 
-test('moveTimes moves the times of sample users up to the present day, and sessions to local midnight', () => {
+test('moveTimes moves times and months of sample users to the present, and UTC midnight to local midnight', () => {
   const now = new Date(2030, 0, 5, 17, 30)
   const written = Date.UTC(2021, 1, 12)
   expect(

@@ -70,7 +70,7 @@ it('simultaneous requests for a jersey share one download, and a request after i
 it.each([
   ['Large', 'Images/SponsorTrikots/x.png', '/SponsorTrikotsLarge/x.png'],
   ['Small', 'Images/SponsorTrikotsSmall/x.png', '/SponsorTrikotsSmall/x.png'],
-])('finds a jersey of the size %s', async (size, storagePath, localPath) => {
+])('downloadTrikot downloads a jersey in the size %s', async (size, storagePath, localPath) => {
   const { downloader, running } = slowDownloader()
   const download = downloader.downloadTrikot('/SponsorTrikots', 'x.png', size)
   running[0].end()

@@ -88,7 +88,7 @@ it('audio lets the cloud create a sound that doesn’t exist yet, and downloads 
   ])
 })
 
-it('reads several JSON files at once without mixing them up', async () => {
+it('downloadJson reads several files at once without mixing them up', async () => {
   for (const name of ['a', 'b']) mockObjects.set(name, JSON.stringify({ name }))
   expect(await Promise.all(['a', 'b'].map((name) => storage.downloadJson(name)))).toEqual([
     { name: 'a' },

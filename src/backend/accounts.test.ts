@@ -70,7 +70,7 @@ it('deleteAuthUser deletes a generated account long after its last sign-in', asy
   })
 })
 
-it('renews a Google sign-in that has expired', async () => {
+it('signInWithCredential renews an expired Google sign-in, and fails if the user cancels that', async () => {
   const service = await serviceFor()
   const token = (exp: number) => JSON.stringify({ sub: 'google-1', email: 'zoe@gmail.test', exp })
   const expired = { providerId: 'google.com', token: token(1) }
@@ -83,7 +83,7 @@ it('renews a Google sign-in that has expired', async () => {
   expect(google.signIn).not.toHaveBeenCalled()
 })
 
-it('renews an expired Google sign-in only with the same Google account', async () => {
+it('signInWithCredential renews an expired Google sign-in only with the same Google account', async () => {
   const service = await serviceFor()
   const account = (name: string) => {
     const mail = `${name}@gmail.test`

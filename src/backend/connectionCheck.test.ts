@@ -123,7 +123,7 @@ test('a slow connection counts as dead only the first time, and a dead one is st
 
 test.each([
   ['', 0, [10_000, 10_000, 10_000, 10_000]],
-  [', and later on a slow connection', 1000, [30_000, 10_000, 50_000, 20_000]],
+  [', and even longer on a slow connection', 1000, [30_000, 10_000, 50_000, 20_000]],
 ])(
   'when only the database is silent, it gets a new connection, each time after a longer wait%s',
   async (_, delay, steps) => {

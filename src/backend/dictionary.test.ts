@@ -89,7 +89,7 @@ it('syncDictionary adds and removes words on the device as in the cloud', async 
   expect(await local.userLanguageExists(user, ...course)).toBe(true)
 })
 
-it('a removed word’s progress is deleted on the device and in the cloud, and returns only if the word is added again', async () => {
+it('removing a word deletes its progress on the device and in the cloud, and once added again, it can be learnt anew', async () => {
   const { add, sync, service, uid, user, local } = await signedInLearner()
   const course = ['Portuguese - Brazil', `__${uid}__Personal`] as const
   const learn = async (id: number) => {
@@ -202,7 +202,7 @@ it('a device whose clock was ahead still gets new words', async () => {
   expect(await values.getLastDictionaryUpdate(...course)).toBeLessThan(Date.now() - hour + 1000)
 })
 
-it('syncDictionary retries the pictures and sounds of words until they have arrived', async () => {
+it('syncDictionary retries a word’s picture until it has arrived, and downloads no picture or sound twice', async () => {
   const { service, uid, sync, user, local } = await signedInLearner()
   const add = (sense: string, Word: string, Picture?: string) =>
     service.addToDictionary(uid, 'Japanese', 'Personal', `verbaro_${sense}`, { Word, Picture, FirebaseAudio: Word })

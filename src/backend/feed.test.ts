@@ -26,7 +26,7 @@ async function feedOf(id: number) {
   }
 }
 
-it('uploads new events, removes dropped ones, and brings the newest to the device', async () => {
+it('saveEvents uploads new events and deletes replaced ones, and downSyncEvents downloads newer ones', async () => {
   const { user, service, copies, database, copy } = await feedOf(1)
   for (const time of [3, 1]) await local.addEvent(user, event(time, `${time}`))
   // Another user's device has made the key of this one.
@@ -48,7 +48,7 @@ it('uploads new events, removes dropped ones, and brings the newest to the devic
   expect(await local.getEventsToDelete(user)).toEqual([])
 })
 
-it('uploads an event again that changed during its upload', async () => {
+it('saveEvents uploads an event again that changed during its upload', async () => {
   const { user, service, copies } = await feedOf(2)
   await local.addEvent(user, event(1, 'asked', 'pair'))
   const upload = service.firebaseConnector.multiPathUpdate
@@ -66,7 +66,7 @@ it('uploads an event again that changed during its upload', async () => {
   expect(await copies()).toEqual([expect.objectContaining({ EventValues: ['answered'] })])
 })
 
-it('uploads changed events, and doesn’t download deleted ones again', async () => {
+it('changed events are uploaded, and deleted ones aren’t downloaded again', async () => {
   const { user, service, copies } = await feedOf(3)
   await local.addEvent(user, event(1, 'answered', 'pair'))
   await local.addEvent(user, event(2, 'goal'))

@@ -150,7 +150,7 @@ it('a device brings back the words that the cloud lost when it was restored from
   }
 })
 
-it.each(['set back', 'lost'])('a device sends its dictionary’s words again when the record was %s', async (event) => {
+it.each(['set back', 'lost'])('personal words are uploaded again when the user’s record was %s', async (event) => {
   const place = `users/${account.id}`
   const phone = new Phone()
   await phone.begin()

@@ -217,7 +217,7 @@ describe('two players’ streak', () => {
   })
 })
 
-it('the history gives the latest twenty matches', async () => {
+it('getUserMatches returns the latest twenty matches', async () => {
   const { service, id } = anna
   await service.saveUserMatch(id, 'latest', ben.id, 'Ben', '0-m-1', GameConstants.RESULTS.WON, 'guestUser', '3:5')
   for (let time = 1; time < 25; time++) cloud.write(`userMatches/${id}/m${time}`, { time })

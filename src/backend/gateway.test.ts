@@ -68,7 +68,7 @@ describe('a failed operation', () => {
     [{ code: 'auth/wrong-password' }, 1],
     [{ code: 'auth/too-many-requests' }, 1],
     [{ code: 'auth/network-request-failed' }, 2],
-  ])('shares one sign-in with others; if it fails with %j, tries in ten minutes: %i', async (failure, tries) => {
+  ])('shares one sign-in; if it fails with %j, sign-ins in ten minutes: %i', async (failure, tries) => {
     const signIn = jest.fn().mockRejectedValue(failure)
     const clock = jest.spyOn(Date, 'now').mockReturnValue(0)
     const fail = async () => {
@@ -95,7 +95,7 @@ describe('a failed operation', () => {
   })
 })
 
-it.each(['', 'a/b', 'a.b', '#', '$x', '[0]', 'a\nb', undefined])('no path is made with the segment %j', (segment) => {
+it.each(['', 'a/b', 'a.b', '#', '$x', '[0]', 'a\nb', undefined])('path throws for the segment %j', (segment) => {
   expect(() => path('users', segment as string)).toThrow()
 })
 
@@ -117,7 +117,7 @@ describe('with a real account', () => {
     return { connector, own: (name: string) => path('users', uid, name), ...(await cloud.device()) }
   }
 
-  it('renews a sign-in that the cloud no longer accepts, once and silently', async () => {
+  it('a write that the cloud refuses signs in again, once, and is repeated', async () => {
     const { connector, own, database, sdk } = await signedInConnector('renewed@example.com')
     const signIn = jest.spyOn(connector, 'signInWithMail')
     await sdk.signOut(sdk.auth)
@@ -181,7 +181,7 @@ describe('with a real account', () => {
     expect(await database.read(place)).toEqual({ count: 6 })
   })
 
-  it('stopListening ends a listener by its path, and a refused listener is started again only once', async () => {
+  it('stopListening ends a listener by its path, and a listener that stays refused reports the error', async () => {
     const { connector, own, database, sdk } = await signedInConnector('listener@example.com')
     const seen: unknown[] = []
     const listen = (name: string) =>

@@ -180,7 +180,7 @@ describe('a match', () => {
     expect(told).toBe(2)
   })
 
-  it('stores a side’s last score before the ping that marks its end, even on a slow connection', async () => {
+  it('has a side’s last score when the update that ends the side resolves, even on a slow connection', async () => {
     const proxy = await startProxy(cloud.url())
     const { service, user } = await cloud.join('Eva', undefined, proxy.url)
     const { key: match } = await service.createDuzuDuver(1, sideOf(user), 'pair')
@@ -199,7 +199,7 @@ describe('a match', () => {
     await proxy.close()
   })
 
-  it('lets only the first of a player’s devices claim the points', async () => {
+  it('lets only one of a player’s devices claim the points', async () => {
     const match = await open()
     const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))
     const answers = await Promise.all([phone(), tablet()])
@@ -208,7 +208,7 @@ describe('a match', () => {
     expect((await Promise.all([phone(), tablet()])).sort()).toEqual([false, true])
   })
 
-  it('offers a rematch to the first who asks, and again after five seconds', async () => {
+  it('offers a rematch to only one of two players who ask at once, and again after five seconds', async () => {
     const match = await open()
     await join(match, ben)
     const ask = () => Promise.all([anna, ben].map(({ service }) => service.rematchAvailable(match)))

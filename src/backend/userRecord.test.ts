@@ -501,7 +501,7 @@ it('progress that the device can’t read any more is restored from the cloud, w
   expect(cloud.read(`users/${user.getFirebaseId()}/statistics`)).toMatchObject({ Score: 2 })
 })
 
-it('syncUser exchanges feed events and push tokens with the user’s other devices', async () => {
+it('syncUser exchanges feed events with the user’s other devices, and downloads their push tokens', async () => {
   const device = await load()
   const user = await onboard(device, 'feed@example.com')
   const service = device.serviceOf(user)

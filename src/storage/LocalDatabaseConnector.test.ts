@@ -91,7 +91,7 @@ test('queries filter, sort and cut; updates keep the id', async () => {
   )
 })
 
-test('a missing table is empty for readers and a coded failure for writers', async () => {
+test('queryTable returns no rows for a missing table, and counting or changing its rows fails with code 2010', async () => {
   const { connector, device } = start()
   expect(await connector.queryTable('a', 'Words')).toEqual([])
   await connector.dropTable('a', 'Words')

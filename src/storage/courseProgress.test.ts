@@ -116,7 +116,7 @@ test('words are summed up by topic and by package', async () => {
   expect(await service.getSubtopicProgressFromWords(1, 'English', 'None')).toEqual(new Map())
 })
 
-test('due words are counted', async () => {
+test('getRepetitionCount counts due words, but none that are deactivated or missing in the course', async () => {
   await storeWords()
   const count = (topic?: string) => service.getRepetitionCount(1, 'English', 'Basic', topic)
   expect([await count(), await count('Home')]).toEqual([0, 0])

@@ -184,7 +184,7 @@ test.each([
   expect(await toDelete()).toEqual([])
 })
 
-test('single events are created once, found by their group, and deleted', async () => {
+test('createEventIfOldUser stores one event, goals are found by their group, and the opt-in event can be deleted', async () => {
   await service.createEventIfOldUser(user)
   expect(await service.getEvents(user)).toEqual([])
   jest.spyOn(system, 'isIos').mockReturnValue(true)

@@ -31,7 +31,7 @@ test('a league counts the trainings in its courses, or in all', async () => {
   expect(scores).toEqual([[6], [6, 5], [1, 0]])
 })
 
-test('a new sponsor or list of clubs replaces the old one, which stays if the disk is full', async () => {
+test('a new sponsor replaces the old one, and a full disk changes neither the sponsor nor the clubs', async () => {
   expect(await service.checkPersonalSponsor(1)).toEqual([])
   await service.setPersonalSponsor(1, 3)
   await service.setPersonalSponsor(1, 4)

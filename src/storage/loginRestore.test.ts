@@ -23,7 +23,7 @@ const record = (score: number | undefined, others: Partial<UserRecord> = {}): Us
 
 const login = async (stored: UserRecord) => (await service.saveUserLogin(stored, 'a@b.c', 'secret')) as UserModel
 
-test('a new device gets all that the back end has', async () => {
+test('a login on a new device stores the whole record of the cloud', async () => {
   const user = await login(record(10))
   expect([user.getId(), user.getMail()]).toEqual([1, 'a@b.c'])
   expect(await rowsOf('DBUser1EnglishBasic', 'UserProgress')).toMatchObject([{ WordID: 1 }, { WordID: 2 }])
@@ -67,10 +67,10 @@ test('a user who logs in twice at the same time is stored once', async () => {
 })
 
 test.each([
-  ['is ahead', 9, 10],
-  ['is behind', 20, 10],
-  ['has totals that the back end lacks', undefined, 7],
-])('a device with old records that %s has the higher score afterwards', async (_, theirs, ours) => {
+  ['is ahead of the cloud', 9, 10],
+  ['is behind the cloud', 20, 10],
+  ['has totals that the cloud lacks', undefined, 7],
+])('a login over old records keeps the higher score when the device %s', async (_, theirs, ours) => {
   const known = await service.createNewUser(makeUser(0, { FirebaseId: 'f1', Name: 'Old' }))
   const rows = { Statistics: { Score: ours }, UserLanguages: { Language: 'French', Title: 'A1' } }
   for (const [table, row] of Object.entries(rows)) {

@@ -36,7 +36,7 @@ test('users whose credentials can’t be read are still returned', async () => {
   jest.restoreAllMocks()
 })
 
-test('passwords leave the table of users only once they are stored safely', async () => {
+test('passwords stay in the table of users until they are stored safely', async () => {
   await service.databaseConnector.createTable(...USERS, [])
   await service.databaseConnector.insertMultiple(...USERS, [
     { ID: 1, FirebaseId: 'early', Mail: 'a@b.c', Password: 'secret', Name: 'Ann' },

@@ -18,7 +18,7 @@ const cases: [what: string, rule: Rule, agreed: unknown, own: unknown, cloud: un
   ['keeps what either side has added', course, {}, { A1: B1 }, { B1 }, { A1: B1, B1 }],
   ['adds up a course that both sides have added', course, {}, { B1 }, { B1 }, { B1: { ...B1, SessionCount: 8 } }],
   ['removes a course that the device has removed', course, { A1: B1, B1 }, { B1 }, { A1: B1, B1 }, { B1 }],
-  ['removes a course that the cloud lacks, even if trained here', course, { B1 }, ofBoth(5, 0), {}, {}],
+  ['removes a course that the cloud lacks, even if trained on the device', course, { B1 }, ofBoth(5, 0), {}, {}],
   ['follows each field’s own rule', course, { B1 }, ofBoth(6, 3), ofBoth(5, 1), ofBoth(7, 3)],
   ['keeps names like toString', each(latest), {}, { constructor: 1 }, { toString: 2 }, { constructor: 1, toString: 2 }],
   [
@@ -73,10 +73,10 @@ test('mergeWords takes the higher phase of unsent answers, and keeps the device�
 })
 
 test.each([
-  ['answered here', { AppReviewGiven: true }, {}, [true, 0]],
-  ['answered elsewhere', {}, { AppReviewGiven: true, NextAppReviewRequestStage: 1 }, [true, 1]],
-  ['put off further here', { NextAppReviewRequestStage: 2 }, { NextAppReviewRequestStage: 1 }, [false, 2]],
-])('nobody is asked again for a rating that was %s', (_, own, cloud, expected) => {
+  ['given on this device', { AppReviewGiven: true }, {}, [true, 0]],
+  ['given on another device', {}, { AppReviewGiven: true, NextAppReviewRequestStage: 1 }, [true, 1]],
+  ['postponed further on this device', { NextAppReviewRequestStage: 2 }, { NextAppReviewRequestStage: 1 }, [false, 2]],
+])('mergeProfile doesn’t ask again for a rating that was %s', (_, own, cloud, expected) => {
   const row = { ID: 1, FirebaseId: 'anna', AppReviewGiven: false, NextAppReviewRequestStage: 0 }
   const merged = mergeProfile({ ...row, ...own }, { user: cloud } as UserRecord)
   expect([merged.AppReviewGiven, merged.NextAppReviewRequestStage]).toEqual(expected)

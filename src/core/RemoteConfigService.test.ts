@@ -5,7 +5,7 @@ import { RemoteConfigService } from './RemoteConfigService'
 
 jest.mock('#/platform/remoteFlags')
 
-test('a flag’s remote value replaces its default, and a value stored in a test build replaces both', async () => {
+test('a flag’s remote value replaces its default, and in a test build, a stored value except false replaces both', async () => {
   let answer: (flags: Record<string, unknown>) => void = () => {}
   jest.mocked(fetchFlags).mockReturnValue(new Promise((resolve) => (answer = resolve)))
   const service = new RemoteConfigService()

@@ -85,7 +85,7 @@ test.each([
   ['Saturday', 'Sunday', 3],
   ['flaw', 'lawn', 2],
   ['Boot', 'boot', 1],
-])('edit distance of "%s" and "%s"', (first, second, distance) => {
+])('the edit distance of "%s" and "%s" is %i', (first, second, distance) => {
   expect([getLeveshteinDistance(first, second), getLeveshteinDistance(second, first)]).toEqual([distance, distance])
 })
 

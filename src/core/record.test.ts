@@ -35,7 +35,7 @@ test('records don’t share their default lists', () => {
   expect([new Player().getFriends(), Player.createFromObject({}).getFriends()]).toEqual([[], []])
 })
 
-test('the stored form names the keys, leaves out absent values and reads back', () => {
+test('a record’s stored form names its keys, leaves out absent values and reads back', () => {
   const player = Player.createFromObject({ ID: 7, Friends: ['Bo'], Badge: { ID: 4, Name: 'gold' } })
   const row = { ID: 7, Stickers: 3, Tier: -1, Friends: ['Bo'], Badge: { ID: 4, Name: 'gold' } }
   expect(Player.serialize(player)).toStrictEqual(row)

@@ -37,7 +37,7 @@ test('LanguageTables translates between the codes and names of languages', () =>
   expect([VERBARO_AVAILABLE_LANGUAGES.length, LAVAILABLETARGETLANG.length]).toEqual([41, 31])
 })
 
-test('the seeds name every interface language, and every course language in it', () => {
+test('the seeds name all interface languages, and translate the names of languages', () => {
   const codes = localeCodes(SeedLocales)
   expect([...codes, 'default'].sort()).toEqual(Object.keys(I18N_FILES).sort())
   expect(localeCodes(SeedLocalesTranslations as never)).toEqual(codes)

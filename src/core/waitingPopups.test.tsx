@@ -137,7 +137,7 @@ test('withdraw closes only the popup that it is meant for', async () => {
   expect(shown()).toBe('two')
 })
 
-test('a popup opens only once its code is loaded, which is retried after a failure', async () => {
+test('a popup doesn’t open until its code is loaded, which is retried after a failure', async () => {
   const loadPopup = jest.fn(async () => {}).mockRejectedValueOnce(new Error('offline'))
   handIn({ loadPopup })
   act(() => add('request', 'Ben'))

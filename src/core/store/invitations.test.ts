@@ -88,7 +88,7 @@ test.each([
   expect(await store.getFriendIdForFriendInvite(friendType)).toBe(chosen)
 })
 
-test('nobody can be invited without friends', async () => {
+test('getFriendIdForFriendInvite returns 0 for a user without friends', async () => {
   const { store } = makeStore({ cloud: { getAllStreaks: async () => ({ running: streak(1, 1) }) } })
   expect(await store.getFriendIdForFriendInvite('friendWithStreak')).toBe(0)
 })

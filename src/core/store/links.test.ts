@@ -91,7 +91,7 @@ test('a link’s prepared account is taken only by the edition for professions, 
   expect(getCurrentLocale()).toBe('fr')
 })
 
-test('a link restarts the app only once the home screen allows it', async () => {
+test('a link doesn’t restart the app until the home screen allows it', async () => {
   let deliver = (_parameters: Record<string, string>) => {}
   jest.mocked(links.subscribeToLinks).mockImplementation((handler) => {
     deliver = handler

@@ -31,7 +31,7 @@ it.each([
   ['Deutsch', 'Beginner', { ...tables, DisplayNames: null }, 'Allemand Beginner'],
   ['English', 'B1', tables, 'English B1'],
   ['English', 'B1', { DisplayNames: null, Languages: null, Titles: null }, 'English B1'],
-])('names the course %s %s in French', async (language, title, names, expected) => {
+])('translateCourseDisplayName names the course %s %s in French', async (language, title, names, expected) => {
   await setCurrentLocale('fr')
   expect(TranslationsHelper.translateCourseDisplayName(language, title, names)).toBe(expected)
 })
@@ -39,7 +39,7 @@ it.each([
 it.each([
   ['br', 'pt'],
   ['fr', 'en'],
-])('message formats know "%s" as "%s"', async (code, locale) => {
+])('for the interface language "%s", message formats use the locale "%s"', async (code, locale) => {
   await setCurrentLocale(code)
   expect(TranslationsHelper.getLocaleForMessageFormat()).toBe(locale)
 })

@@ -34,10 +34,10 @@ const makeWords = (count = 6) =>
   Array.from({ length: count }, (_, index) => ({ ID: index + 1, Word: `word ${index}`, Phrase: '', Package: 1 }))
 
 it.each([
-  ['in rising order', { a: 3, b: 5, c: 4 }, ['a', 'c', 'b']],
-  ['once each, but not without a number', { a: 4, b: 4, c: undefined, d: 'new', e: '10', f: 9 }, ['a', 'f', 'e']],
-  ['and older ones skipped', { a: 1, b: 2, current: 7 }, []],
-])('newer versions are applied %s', async (_, numbers, expected) => {
+  ['newer versions in rising order', { a: 3, b: 5, c: 4 }, ['a', 'c', 'b']],
+  ['each number once, none without one', { a: 4, b: 4, c: undefined, d: 'new', e: '10', f: 9 }, ['a', 'f', 'e']],
+  ['neither older versions nor `current`', { a: 1, b: 2, current: 7 }, []],
+])('_downloadNewerVersions applies %s', async (_, numbers, expected) => {
   const { loader } = await makeLoader()
   const applied: string[] = []
   loader._downloadVersion = async (_language, _title, _version, name) => void applied.push(name)
@@ -172,7 +172,7 @@ it('pictures and sounds are downloaded at the next try when the list of packages
   expect(fetchArchive).toHaveBeenCalledTimes(1)
 })
 
-it('topics follow the cloud: changed ones are replaced, withdrawn ones go', async () => {
+it('topics withdrawn in the cloud are removed, and each sync asks only for newer ones', async () => {
   const topic = (id: string, lastModified: number, others = {}) => ({
     id,
     languageTitle: 'EnglishB1',

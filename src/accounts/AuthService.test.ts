@@ -63,7 +63,7 @@ test('when the address of a Google account is taken, the anonymous account stays
 test.each([
   ['unknown@gmail.test', { message: 'Error: Your Google account does not have an e-mail address we know.' }],
   ['with-password@gmail.test', { code: 'auth/email-already-in-use', mail: 'with-password@gmail.test' }],
-])('signing in with Google creates no account: %s', async (mail, failure) => {
+])('signInWithGoogle fails for %s, which no account has linked to Google', async (mail, failure) => {
   const { service } = await makeService()
   if ('code' in failure) await service.registerWithMail(mail, 'whatever')
   chooseGoogle(mail)
@@ -85,7 +85,7 @@ test('signInWithApple returns the account of registerWithApple, which throws wit
   expect(await service.signInWithApple(key)).toMatchObject({ user: { uid: user.uid }, password })
 })
 
-test('signInWithCredential returns undefined without a connection, and throws if it is refused', async () => {
+test('signInWithCredential returns undefined without a connection, and throws for a refused credential', async () => {
   const { service } = await makeService()
   jest
     .spyOn(service.firebaseConnector, 'signInWithCredential')

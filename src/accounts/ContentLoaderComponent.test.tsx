@@ -46,7 +46,7 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   return { contentLoader, watchers, stage, ...ways }
 }
 
-test('a new course opens once its words and topics are loaded, before its pictures and sounds', async () => {
+test('a new course loads its words before its pictures and sounds, and opens although its topics failed once', async () => {
   const courses = [UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })]
   let finishWords = () => {}
   const words = new Promise<void>((resolve) => {

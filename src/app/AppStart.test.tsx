@@ -262,7 +262,7 @@ test('a refused sign-in at the start leaves a way to the other learners', async 
   expect(navigate).toHaveBeenLastCalledWith('MainAppStack')
 })
 
-test('a silent sign-in service holds nobody up', async () => {
+test('the main app opens even if the sign-in never gets an answer', async () => {
   await addLearner('Mara', { mail: 'mara@quorvo.example', password: 'secret', active: true })
   signIn.mockReturnValue(new Promise(() => {}))
   const { navigate } = await open()

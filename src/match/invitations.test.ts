@@ -85,7 +85,7 @@ test('the newest invitation pops up once; older ones move to the feed unless an 
   expect(mockPostponed).toHaveBeenCalledTimes(2)
 })
 
-test('accepting an invitation no longer blocks others once it has failed, and loses nothing when offline', async () => {
+test('an invitation that couldn’t be accepted lets others pop up, and accepting one offline keeps it', async () => {
   const { store, matchService, setInMatchCenter } = makeStore()
   const entry = { matchInvite: inviteOf('Anna', 1), type: INVITES }
   const accept = (inStore = store) => new MatchInvitesService(inStore).acceptInvitation(entry)

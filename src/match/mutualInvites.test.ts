@@ -88,7 +88,7 @@ test('findOwnMatch returns the own match only if it is older than the friend’s
   })
 })
 
-test('findOwnMatch ignores an own match that is a day older than the friend’s, but not one that they joined later', async () => {
+test('findOwnMatch ignores an own match that is a day older than the friend’s, and returns a newer one that they joined', async () => {
   const [anna, ben] = [await makePlayer('Anna'), await makePlayer('Ben')]
   const { findOwnMatch } = await import('./mutualInvites')
   const invite = () => anna.run(() => anna.matches.createMatchAndInviteUser(anna.user, course, '', ben.id))

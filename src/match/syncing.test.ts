@@ -254,7 +254,7 @@ test('syncMatches waits for the opponent’s end and a connection, and forgets d
   expect(await totalsOf(anna)).toEqual([14, 1])
 })
 
-test('syncLater never sets a timer for longer than a timer can last', async () => {
+test('syncLater sets no timer longer than `setTimeout` allows, however long the opponent stays away', async () => {
   const { matchService } = await openApp(anna)
   const own = { userID: anna.user.getFirebaseId(), userDeviceStartTime: Date.now() - 365 * 86_400_000 }
   const timer = jest.spyOn(globalThis, 'setTimeout').mockReturnValue(0 as never)

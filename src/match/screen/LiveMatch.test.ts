@@ -166,7 +166,7 @@ test('the user stays ready when another window leaves the match', async () => {
   live.close()
 })
 
-test('a declined match is stored before its popup shows, and a running one ignores a decline', async () => {
+test('a declined match is stored and shows a popup, and a running one ignores a decline', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
   await tell(makeRecord({ gameState: STATE.DECLINED }))
   await Promise.resolve(copyOf(matchID))

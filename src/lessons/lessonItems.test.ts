@@ -26,7 +26,7 @@ const question = (count: number): LessonItem => ({
 
 test.each([
   ['the word’s own picture is enough', 'MC_IMAGE_CHOOSE_WORD', '1', 'MC_IMAGE_CHOOSE_WORD', [1, 2, 3, 4]],
-  ['its own picture is missing', 'MC_IMAGE_CHOOSE_WORD', '3', 'WRITE_WORD', []],
+  ['the word’s own picture is missing', 'MC_IMAGE_CHOOSE_WORD', '3', 'WRITE_WORD', []],
   ['too few other words have pictures', 'MC_WORD_CHOOSE_IMAGE', '1', 'WRITE_WORD', []],
   ['there is no translation to put together', 'DRAG_N_DROP_WORD_PARTS_TRANSLATION', '5', 'WRITE_WORD', []],
   ['nothing is needed', 'INTRODUCTION', '5', 'INTRODUCTION', []],
@@ -37,7 +37,7 @@ test.each([
   expect(item.possibleAnswers.map((answer) => answer.getId()).sort()).toEqual(options)
 })
 
-test('in silent mode, no word is asked by ear', async () => {
+test('a lesson asks no word by ear in silent mode', async () => {
   const heard = [word(6, { Soundfile: '/p1.png' }), ...words]
   const content = ['MC_AUDIO_CHOOSE_WORD', 'TRANSLATION_AUDIO', 'INTRODUCTION'].map((type) => ({ type, word: '6' }))
   const typesOf = async (isSilent: boolean) =>
@@ -46,7 +46,7 @@ test('in silent mode, no word is asked by ear', async () => {
   expect(await typesOf(true)).toEqual(['WRITE_WORD', 'WRITE_WORD', 'INTRODUCTION'])
 })
 
-test('questions have ids of their own; what can’t be played is left out', async () => {
+test('questions of a lesson get ids of their own, and items that can’t be played are left out', async () => {
   const content = [question(5), { type: 'WRITE_WORD', word: '77' }, question(2), question(3)]
   const items = await validateExercises(content, words, false)
   expect(items.map((item) => item.word.getId())).toEqual([9000, 9009])

@@ -31,7 +31,7 @@ beforeEach(() => {
   render(<AudioContainer word={word} audio="" colorPrimary="#64d950" logger={logger} />)
 })
 
-test('the learner’s voice is recorded and played back, never while the app is out of sight', async () => {
+test('recording the user’s voice stops on "Finished", in the background, and when the card closes', async () => {
   await press('Record')
   await wait(3000)
   expect(screen.getByText('3')).toBeTruthy()

@@ -8,7 +8,7 @@ jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onAppS
 
 beforeEach(() => jest.useFakeTimers())
 
-test('a tap stops a word and the sentence that would follow it; the next one plays them again', async () => {
+test('a second tap on the sound button stops the word and its sentence, and a third one plays them again', async () => {
   const play = jest.fn(() => new Promise<'finished'>(() => {}))
   const release = jest.fn()
   jest.mocked(loadSound).mockResolvedValue({ duration: 1000, play, release, setSpeed() {}, stop() {} })

@@ -11,7 +11,7 @@ test('the lines of a subtitle file become words with the time of their line', ()
 })
 
 test.each([
-  ['the first word', undefined, 5, [5, 5]],
+  ['a word while none is marked', undefined, 5, [5, 5]],
   ['the only marked word', [5, 5], 5, undefined],
   ['the twentieth word from the marked one on', [5, 5], 24, [5, 24]],
   ['a word that would make too many', [5, 5], 25, 'out of range'],

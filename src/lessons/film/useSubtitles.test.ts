@@ -4,7 +4,7 @@ import { useSubtitles } from './useSubtitles'
 const mockStore = { logger: { logWarning() {} } }
 jest.mock('#/core/useStore', () => ({ useStore: () => mockStore }))
 
-test('a lesson without subtitles has no text, and has not failed', async () => {
+test('useSubtitles returns no words and no failure for a lesson without subtitles', async () => {
   const { result } = await renderHook(() => useSubtitles(undefined, true, { started() {}, finished() {} }))
   await act(async () => {})
   expect(result.current).toMatchObject({ words: [], isWhole: true, failure: undefined })

@@ -4,7 +4,7 @@ import { useTapTheWord } from './useTapTheWord'
 const mockStore = { logger: { logEvent() {} } }
 jest.mock('#/core/useStore', () => ({ useStore: () => mockStore }))
 
-test('the hint about too many words shows for two seconds after each such tap', async () => {
+test('the hint about too many marked words shows until two seconds after the last tap beyond the limit', async () => {
   jest.useFakeTimers()
   const words = Array.from({ length: 30 }, (_, start) => ({ word: 'word', start, refCounter: start }))
   const scroll = { showWord() {} }

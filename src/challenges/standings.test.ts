@@ -5,18 +5,18 @@ import { calculateRanking } from './calculateRanking'
 import { bestDivisions, betterThan, isListed, rankDivisions, rankParticipants, releasedPosts } from './standings'
 import { formatDuration } from './useCountdown'
 
-describe('calculateRanking:', () => {
+describe('calculateRanking', () => {
   beforeEach(() => jest.spyOn(Math, 'random').mockReturnValue(0.8))
 
   test.each([
-    ['nobody has points yet', [0, 100, 0], 60],
-    ['without points nobody moves up', [0, 100, 0, 80], 80],
-    ['as many points as the fifth', [50, 100, 50], 6],
-    ['more points, one place up at least', [50, 100, 10, 12, 8], 11],
-    ['nobody gets above the sixth place', [50, 100, 40, 6, 39], 6],
-    ['nobody gets below the last place', [50, 5, 0, 9], 5],
-    ['the fifth has no points', [0, 20, 3], 10],
-  ] as const)('%s', (_, values, place) => {
+    ['a place in the last half if nobody has points yet', [0, 100, 0], 60],
+    ['no better place than before without points', [0, 100, 0, 80], 80],
+    ['the sixth place for as many points as the fifth', [50, 100, 50], 6],
+    ['at least one place better than before after new points', [50, 100, 10, 12, 8], 11],
+    ['never a place above the sixth', [50, 100, 40, 6, 39], 6],
+    ['never a place below the last', [50, 5, 0, 9], 5],
+    ['the middle if the fifth has no points', [0, 20, 3], 10],
+  ] as const)('returns %s', (_, values, place) => {
     expect(calculateRanking(...(values as unknown as Parameters<typeof calculateRanking>))).toBe(place)
   })
 })
@@ -35,13 +35,13 @@ test('bestDivisions always includes the user’s own division', () => {
   expect(placesWith('')).toEqual([1, 2, 3, 4, 5])
 })
 
-test('posts come out at their time, the newest first', () => {
+test('releasedPosts returns the posts whose time has come, the newest first', () => {
   const posts = { a: 1, b: 3, c: 2, d: 9 }
   const record = Object.entries(posts).map(([id, releaseDate]) => [id, { releaseDate, createdAt: 0 }])
   expect(releasedPosts({ posts: Object.fromEntries(record) }, 5).map(({ id }) => id)).toEqual(['b', 'c', 'a'])
 })
 
-test('isListed finds the last participant among the best five and the user', () => {
+test('isListed is true if the last participant is one of the best five or the user', () => {
   const best = rankParticipants({ a: { name: 'A', points: 1 }, b: { name: 'B', points: 5 } })
   expect(best.map(({ id }) => id)).toEqual(['b', 'a'])
   const own = { name: 'D', points: 0 }
@@ -75,7 +75,7 @@ test('eventsOfChallenge hides the rematch button in its copies only, not in the 
   expect(feed.map(rematch)).toEqual([true, true, true])
 })
 
-test('formatDuration returns days and hours', () => {
+test('formatDuration returns days and hours, rounded up', () => {
   const HOUR = 3_600_000
   expect([formatDuration(50 * HOUR), formatDuration(47.5 * HOUR), formatDuration(HOUR / 2)]).toEqual([
     '2 d 2 h',

@@ -17,7 +17,7 @@ test.each([
   ['a time that has passed', at(3, 19), days(3), [at(10, 18, 30)]],
   ['this very minute', at(3, 18, 30), days(3), [at(10, 18, 30)]],
   ['two days', at(3, 19), days(1, 4), [at(4, 18, 30), at(8, 18, 30)]],
-])('the first reminder of each weekday: %s', (_, now, weekdays, slots) => {
+])('nextSlots returns the first reminder of each weekday: %s', (_, now, weekdays, slots) => {
   expect(nextSlots(new Date(2025, 6, 1, 18, 30), weekdays, now)).toEqual(slots)
 })
 

@@ -110,7 +110,7 @@ test.each([
   [99, '100'],
   [-1, '100'],
   [6, '-50'],
-])('{pointsToNextLeague} for a user with %i league points is %s', async (league, points) => {
+])('{pointsToNextLeague} for a user in league %i is %s', async (league, points) => {
   user.setQuorvoLeaguePoints(league)
   expect(await service.parseText('{pointsToNextLeague}')).toBe(points)
 })
@@ -138,7 +138,7 @@ test.each([
   }
 })
 
-test('match invitations are there until the user allows no day for them', async () => {
+test('match invitations are planned until the user allows no day for them', async () => {
   const service = new PushInviteService()
   const save = (weekdays: boolean[]) =>
     service.saveAndSetPushInvites(user, at(10), at(22), weekdays, store.logger as Logger, false)

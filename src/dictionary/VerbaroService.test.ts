@@ -57,7 +57,7 @@ test('`search` includes the base language of each variant, and adds it to the ca
   })
 })
 
-test('one sense is asked for by its id', async () => {
+test('`sense` requests a sense by its id, and returns null if the dictionary has none', async () => {
   const fetched = answer({ status: 'OK', response: { id: '7', translations: { SPANISH: ['perro'] } } })
   expect((await service.sense('7', ['ex']))?.translations).toEqual({ SPANISH: ['perro'], MEXICAN: ['perro'] })
   expect(JSON.parse(String(fetched.mock.calls[0][1].body))).toEqual({

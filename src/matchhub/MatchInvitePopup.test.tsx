@@ -33,7 +33,7 @@ const press = async (name: string) => {
   await settle()
 }
 
-test('the popup lists waiting opponents first, stays open after a failed start, and closes when empty', async () => {
+test('MatchInvitePopup shows open invitations only if no opponent waits, and stays open until none is left', async () => {
   const { store } = makeStore()
   const matchService = {
     acceptMatchInvite: jest.fn(async () => Promise.reject(new Error('Somebody else was quicker'))),

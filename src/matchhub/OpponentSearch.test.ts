@@ -154,7 +154,7 @@ test('a cancelled search ends if the opponent who claimed the user doesn’t com
   expect(onEnd.mock.calls).toEqual([[undefined]])
 })
 
-test('a failure is told once, and a new search ends the one before', async () => {
+test('a failed search reports its error once, and a new search ends an earlier one', async () => {
   const refusal = new Error('No right to write')
   mockCloud.matchMaking.mockRejectedValueOnce(refusal)
   const { onEnd } = search()
@@ -218,7 +218,7 @@ test('joining another match ends the search at every stage', async () => {
   expect(navigateToMatch).not.toHaveBeenCalled()
 })
 
-test('without a connection the search ends, and leaves nobody in the queue', async () => {
+test('a search without a connection ends, and removes the user from the queue', async () => {
   const loss = new Error('There is no connection')
   mockWhileConnected.mockRejectedValueOnce(loss)
   const { onEnd } = search()

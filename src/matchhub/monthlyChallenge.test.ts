@@ -113,7 +113,7 @@ test.each(['getChallengeLeagueInfo', 'getChallengeLeagueGames'] as const)(
   },
 )
 
-test('figures that were asked for last month, and come late, don’t replace those of this one', async () => {
+test('a late answer about the monthly challenge doesn’t replace that to a newer request', async () => {
   const user = userOf(6, 'jana')
   stateContainer.dispatch({ type: 'SET_USER_ASYNC', user })
   let answer = (_: object) => {}

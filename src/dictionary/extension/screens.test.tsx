@@ -46,7 +46,7 @@ async function open(text: string) {
   await act(() => jest.advanceTimersByTimeAsync(0))
 }
 
-test('the only hit and its only meaning open by themselves, once', async () => {
+test('a single hit with a single meaning opens by itself, but not again after going back', async () => {
   await open('Hund')
   await answer('Hund', hits('Hund'))
   await answer('senses of Hund', { senses: [sense], wikipediaUrl: '' })
@@ -88,7 +88,7 @@ test('a failed search shows its error only while its text is in the field', asyn
   expect(screen.getByText(/Hundert/)).toBeTruthy()
 })
 
-test('a word whose meanings can’t be had says why', async () => {
+test('a word whose meanings can’t be loaded shows a connection error', async () => {
   await open('Hund')
   await answer('Hund', hits('Hund'))
   await answer('senses of Hund')
@@ -97,7 +97,7 @@ test('a word whose meanings can’t be had says why', async () => {
   expect(screen.getByText(/internet connection/)).toBeTruthy()
 })
 
-test('senses without a part of speech come first, then verbs', () => {
+test('the extension lists senses without a part of speech first, then verbs', () => {
   const make = (...pos: string[]) => ({ ...sense, pos }) as DictionarySense
   const groups = groupSenses([make('noun'), make(), make('adjective'), make('verb'), make('noun'), make('')], ['en'])
   expect(groups.map(({ title, data }) => [title, data.length])).toEqual([

@@ -41,7 +41,7 @@ const answer = (text: string, words: string[]) => act(async () => answers.get(te
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
-test('a pause starts the search, and only the answer to the present text counts', async () => {
+test('the dictionary searches after a pause in typing, and shows hits for the present text only', async () => {
   await render(dictionary(''))
   for (const text of ['h', 'ho', 'hou']) await screen.rerender(dictionary(text))
   await pause()
@@ -61,7 +61,7 @@ test('a pause starts the search, and only the answer to the present text counts'
   expect(screen.getByText('How to use the dictionary:')).toBeTruthy()
 })
 
-test('a search that fails says so, and not that there is no such word', async () => {
+test('a failed search shows a connection error, not that there is no translation', async () => {
   mockSearch.mockRejectedValueOnce(new Error('offline'))
   await render(dictionary(''))
   await screen.rerender(dictionary('house'))

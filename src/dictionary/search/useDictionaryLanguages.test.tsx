@@ -35,7 +35,7 @@ test('returning to the tab reloads the dictionary languages if they were changed
   expect(result.current.languageCodes).toEqual(['en', 'br', 'fr'])
 })
 
-test('two languages that are taken out one right after the other are both gone', async () => {
+test('two dictionary languages that are removed in quick succession are both gone', async () => {
   await shared.setDictionaryLanguages(['br', 'fr', 'es'])
   const { result } = await renderHook(useDictionaryLanguages)
   await act(async () => {})

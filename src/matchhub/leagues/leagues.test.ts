@@ -83,7 +83,7 @@ test('the hall of fame has the newest month first, and in it the highest score',
   expect(readHallOfFame(null)).toEqual([])
 })
 
-test('the results of the twenty best matches stand in their order and offer no rematch; the lists keep theirs', () => {
+test('eventsOfMatches returns the results of the first twenty matches in their order, without a rematch button', () => {
   const result = (matchID: string, Timestamp: number) =>
     EventModel.createFromObject({
       ...{ EventId: 9, Timestamp, PairKey: '' },

@@ -68,7 +68,7 @@ beforeEach(async () => {
   ])
 })
 
-test('learned words are switched off and on again; a change that fails keeps the choice, and uploads nothing', async () => {
+test('learned words can be deactivated and reactivated, and a failed change keeps the choice and uploads nothing', async () => {
   const params = { course, subtopic: fruit, allSubtopics: [fruit], topicId: 't1' }
   const { store, navigation, syncUser } = open((navigation) => (
     <SubtopicGlossary navigation={navigation} route={{ params } as never} />
@@ -122,7 +122,7 @@ test('learned words are switched off and on again; a change that fails keeps the
   expect(screen.getByText('4')).toBeTruthy()
 })
 
-test('a locked subtopic says what opens it, also after a list that could not be loaded', async () => {
+test('a locked subtopic says what unlocks it, even after the list failed to load', async () => {
   const read = jest.spyOn(LocalDatabaseService.prototype, 'getSubtopics').mockRejectedValueOnce(new Error('full'))
   const { navigation } = open((navigation) => (
     <SubtopicsOverviewComponent navigation={navigation} topicId="t1" topicName={{ default: 'Food' }} />
@@ -174,7 +174,7 @@ test('an app that was left open since yesterday offers the words that are due to
   expect(navigation.navigate.mock.lastCall?.[1].onlyRepetitions).toBe(true)
 })
 
-test('a course without subtopics leaves it to its schedule whether due words come first', async () => {
+test('the start button of a course without subtopics leaves the choice of words to the training', async () => {
   const { store, navigation } = open((navigation) => <SubtopicsOverviewComponent navigation={navigation} />)
   const targetLanguage = TargetLanguageModel.createFromObject({ ...offer, subtopics: false })
   const activeUserCourse = { userLanguage, targetLanguage }
@@ -187,7 +187,7 @@ test('a course without subtopics leaves it to its schedule whether due words com
   expect(navigation.navigate).toHaveBeenCalledWith('TrainingSessionManager', params)
 })
 
-test('a course that is deleted without a connection leaves the list at once', async () => {
+test('deleting a course without a connection reloads the list of courses at once', async () => {
   const { store, navigation } = open((navigation) => (
     <CourseListComponent navigation={navigation} currentCourseChangeable showDeleteIcon />
   ))
@@ -236,7 +236,7 @@ test('"Add a new course" shows only while one of the company’s courses or the 
   expect(await canAdd('Basic', 'Pictures', '__anna__Personal')).toBe(false)
 })
 
-test('a survey is sent with at least one row of stars, and then closes', async () => {
+test('a survey can be sent only with at least one rating, and then closes', async () => {
   const [submit, close] = [jest.fn(async () => {}), jest.fn()]
   const headers = { firstRatingHeader: 'Usability', secondRatingHeader: 'Design', thirdRatingHeader: '' }
   render(

@@ -123,7 +123,7 @@ test('allowing notifications in the system’s settings plans the reminders, in 
   end()
 })
 
-test('only the cloud says that a community has ended: it may be new, or go on for longer than the device knows', async () => {
+test('checkSponsor announces that a sponsor has left only after asking the cloud, and by the cloud’s time', async () => {
   const isSilent = async () => false
   const hasNews = async () => {
     await entries.setSponsors({ 7: { SponsorID: 7 } } as never)
@@ -263,7 +263,7 @@ test('a rating leads to the app store, or to its page on the web, and is asked f
   expect(popups()).toEqual([])
 })
 
-test('a match link says so when the match can’t be joined', async () => {
+test('a link to a match that can no longer be joined shows an error', async () => {
   const { store } = makeStore()
   store.user = makeUser(1, 'anna')
   store.wantedUser = store.user

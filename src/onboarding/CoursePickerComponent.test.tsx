@@ -10,7 +10,7 @@ jest.mock('#/ui/useNoSwipe', () => ({ useNoSwipe: () => {} }))
 const sponsorOf = (Title: string) =>
   SponsorModel.createFromObject({ SponsorID: 7, CoursesV2: [{ Language: 'English', Title }] }, 'en')
 
-test('on a slow line, a newcomer waits for the courses of today instead of seeing an empty page', async () => {
+test('the course picker shows "Loading..." until the sponsor’s current courses arrive over a slow connection', async () => {
   let arrive = (_isComplete: boolean) => {}
   const syncCommons = () => new Promise((resolve) => (arrive = resolve))
   const { store } = makeStore({ commons: { syncCommons } })

@@ -33,7 +33,7 @@ test.each([
   ['one of two topics', { Deutsch: { Trip: { a: true } } }, true],
   ['both topics', { Deutsch: { Trip: { a: true, b: true } } }, false],
   ['all at once', { Deutsch: { Trip: { __ALL__: true } } }, false],
-])('a course that the learner has comes back while it has more topics: %s', (_, activatedTopics, isOffered) => {
+])('a course that the user has is offered again only while it has more topics: %s', (_, activatedTopics, isOffered) => {
   const userLanguages = ['Trip', 'Whole'].map((title) => UserLanguageModel.createFromParams(1, 'Deutsch', title, 0, 0))
   const courses = [course('Deutsch', 'Trip', { category: 'topics' }), course('Deutsch', 'Whole')]
   const catalogueTopics = { DeutschTrip: { a: {}, b: {} }, DeutschWhole: { a: {} } }
@@ -41,7 +41,7 @@ test.each([
   expect(keys).toEqual(isOffered ? ['DeutschTrip'] : [])
 })
 
-test('a page shows one recommendation and the other courses by level', () => {
+test('arrangeCourses returns the first recommended course, and those not recommended by level', () => {
   const sponsor = SponsorModel.createFromObject({ RecommendedCourses: ['DeutschB', 'DeutschC'] }, 'en')
   const offer = [
     course('Deutsch', 'A', { category: 'topics' }),
@@ -64,7 +64,7 @@ test.each([
   expect(spaceFor(size)).toBe(megabytes * 1e6),
 )
 
-test('a language has its flag, whether the cloud has a name for it or not', () => {
+test('flagOfCourseLanguage returns a flag even if the cloud has no name for the language', () => {
   const names = { Deutsch: { en: 'German' } }
   expect(['Deutsch', 'Dutch', 'Klingon'].map((name) => flagOfCourseLanguage(name, names))).toEqual([
     ...[SeedLocales.de?.image, SeedLocales.nl?.image, ''],

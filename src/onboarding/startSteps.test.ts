@@ -25,7 +25,7 @@ test.each([
   expect(alert).toHaveBeenCalledTimes(alerts)
 })
 
-test('a link that names a sponsor brings its colour to newcomers, as far as the sponsor is known', async () => {
+test('a sponsor’s link sets the app’s colour for new users, if the sponsor is known', async () => {
   await entries.setSponsors({ 7: { PrimaryColor: '#123456' } }, 1)
   await entries.setSponsorsVersion(1)
   const { store } = makeStore()

@@ -21,13 +21,16 @@ test.each([
   ['tr', ['French', 'Deutsch'], 'Deutsch', ['French', 'Deutsch']],
   ['en', ['French', 'English'], 'French', ['French', 'English']],
   ['de', ['French'], '', []],
-])('a user who reads "%s" and can learn %j is offered "%s" first', (locale, languages, proposed, listed) => {
-  const courses = languages.map((language) =>
-    TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: ['en', 'tr'] }),
-  )
-  expect(proposeLanguage(courses, locale)).toBe(proposed)
-  expect(courseLanguages(courses, locale)).toEqual(listed)
-})
+])(
+  'for a user who reads "%s" and can learn %j, proposeLanguage returns "%s"',
+  (locale, languages, proposed, listed) => {
+    const courses = languages.map((language) =>
+      TargetLanguageModel.createFromObject({ language, title: 'Beginner', available: ['en', 'tr'] }),
+    )
+    expect(proposeLanguage(courses, locale)).toBe(proposed)
+    expect(courseLanguages(courses, locale)).toEqual(listed)
+  },
+)
 
 test('pickRandomSponsor picks each sponsor as often as its `Frequency` says', () => {
   const sponsors = [0, 1, 2, 3].map((id) =>
@@ -70,14 +73,14 @@ test('renewOffer takes the link’s sponsor with its courses, even after another
   expect(store.sponsor.getSponsorID()).toBe(7)
 })
 
-test('a friend’s link from a company brings no newcomer into it', async () => {
+test('a friend’s link doesn’t bring a new user into the friend’s company', async () => {
   await new AsyncStorageService().setSponsors({ 100001: { SponsorID: 100_001 } }, 1)
   const { store } = makeStore()
   store.branchParameters.sponsorId = '100001'
   expect((await chooseSponsor(store)).sponsor.getSponsorID()).not.toBe(100_001)
 })
 
-test('a newcomer gets the sponsors and courses of today, not those that the app has brought along', async () => {
+test('lookAgainForSponsor returns the current sponsor and courses, not those shipped with the app', async () => {
   const entries = new AsyncStorageService()
   const know = (id: number, title: string) => {
     const courses = [{ Language: 'English', Title: title }]
@@ -120,7 +123,7 @@ test('a language chosen after registering is stored for the new user, not for th
   await choose('en')
 })
 
-test('a language whose texts come only after another was chosen changes nothing any more', async () => {
+test('a language whose texts arrive after another one was chosen is ignored', async () => {
   const { store } = makeStore()
   const wrapper = ({ children }: object & { children?: React.ReactNode }) =>
     createElement(StoreContext, { value: store }, children)

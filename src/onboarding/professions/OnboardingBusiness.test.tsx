@@ -63,7 +63,7 @@ test('the back key closes the app on the login page, but not while it is loading
   expect(await leaves({ loadingText: null, stage: STAGE.PROFILE_NEW })).toBe(false)
 })
 
-test('a company’s link is followed from the login page that is there already', async () => {
+test('a company’s link that arrives on the login page is followed', async () => {
   const follow = jest.mocked(checkBranchParams).mockClear()
   const store = await open()
   expect(await screen.findByText('Login')).toBeTruthy()

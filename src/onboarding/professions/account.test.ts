@@ -110,7 +110,7 @@ test('choosing a course fails if the cloud doesn’t answer, and the next choice
   jest.useRealTimers()
 })
 
-test('a community with few courses gives them all, its own first one first', async () => {
+test('a new user whose community has few courses gets all of them, in the community’s order', async () => {
   const flow = makeFlow()
   const database = new LocalDatabaseService(flow.store.logger)
   for (const user of await database.getUsers()) await database.deleteUser(user.getId())

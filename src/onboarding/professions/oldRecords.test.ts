@@ -10,7 +10,7 @@ jest.mock('#/backend/FirebaseDatabaseService', () => ({
   },
 }))
 
-test('the company and the feed of an earlier version are taken over once', async () => {
+test('updateOldRecords takes over the company and the feed of an earlier version once', async () => {
   const { logger } = makeStore().store
   const database = new LocalDatabaseService(logger)
   const { databaseConnector } = database

@@ -32,7 +32,7 @@ test.each<[string, () => Promise<unknown>]>([
   })
 })
 
-test('a recording takes the place of the earlier ones', async () => {
+test('a new recording deletes the earlier ones', async () => {
   await writeText('cache:/Audio/recording-1.m4a', 'Hello')
   await record({})
   expect(await exists('cache:/Audio/recording-1.m4a')).toBe(false)

@@ -61,7 +61,7 @@ test('a start link is read once, and every step back in the browser calls the ha
   stop()
 })
 
-test('the app works in a browser that can’t store anything, and keeps its device id until the page closes', async () => {
+test('a browser that can’t store anything causes no errors, and keeps its device id until the page closes', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   jest.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('', 'QuotaExceededError')
@@ -75,7 +75,7 @@ test('the app works in a browser that can’t store anything, and keeps its devi
 test.each([
   ['AbortError', 'dismissed'],
   ['InvalidStateError', 'copied'],
-])('a text whose sharing ends with "%s" is %s', async (name, outcome) => {
+])('after the browser’s "%s", share returns the outcome "%s"', async (name, outcome) => {
   const refuse = () => Promise.reject(new DOMException('', name))
   Object.assign(navigator, { share: refuse, clipboard: { writeText: async () => {} } })
   expect(await share('Learn with me')).toEqual({ outcome })

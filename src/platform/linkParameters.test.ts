@@ -1,6 +1,6 @@
 import { makeLink, mayOpen, readParameters } from './linkParameters'
 
-test('only harmless addresses open', () => {
+test('mayOpen allows only web and mail addresses', () => {
   const addresses = ['https://a.example', 'HTTP://a.example', 'mailto:a@b.example']
   expect(addresses.map(mayOpen)).toEqual([true, true, true])
   const others = [
@@ -15,7 +15,7 @@ test('only harmless addresses open', () => {
   expect(others.some(mayOpen)).toBe(false)
 })
 
-test('an invitation link brings its parameters back', () => {
+test('readParameters returns the parameters that makeLink was given', () => {
   const parameters = { friendData: 'Wm/DqyDm+A==', courseLanguage: 'Français & mehr', __proto: '1' }
   for (const address of ['quorvo:///', 'https://app.example/?matchID=1'])
     expect(readParameters(makeLink(address, parameters))).toMatchObject(parameters)

@@ -34,7 +34,7 @@ test.each([
   expect(mockListeners).toEqual({})
 })
 
-test('Android, where no service was chosen, is told to take the first', async () => {
+test('recognize uses the first service on Android if none was chosen', async () => {
   jest.replaceProperty(Platform, 'OS', 'android')
   mockStart.mockImplementationOnce(() => mockListeners.end())
   await recognize()

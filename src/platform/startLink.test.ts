@@ -5,7 +5,7 @@ import { isStartedByLink } from './startLink'
 
 jest.mock('./credentials')
 
-test('a restarted phone app gets the link that nobody has followed yet, and no old one', async () => {
+test('a restarted phone app gets a link again unless it was followed', async () => {
   jest.spyOn(Linking, 'getInitialURL').mockResolvedValue('quorvo://?userId=a')
   const start = () => new Promise((resolve) => subscribeToLinks(resolve))
   expect([await isStartedByLink(), await start()]).toEqual([true, { userId: 'a' }])

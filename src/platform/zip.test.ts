@@ -2,7 +2,7 @@ import { strToU8, zipSync } from 'fflate'
 import { parseFilePath, parsePath } from './paths'
 import { readZipEntries } from './zipEntries'
 
-test('a path stays in its folder', () => {
+test('parsePath rejects paths that lead out of their folder', () => {
   expect(parsePath('/English/A 1/ä.png')).toEqual({ folder: 'documents', names: ['English', 'A 1', 'ä.png'] })
   expect(parsePath('cache:/./a..b//c')).toEqual({ folder: 'cache', names: ['a..b', 'c'] })
   for (const path of ['../a', 'a/../../b', 'cache:/..', 'a\0b', 'file:///etc/passwd'])
@@ -11,7 +11,7 @@ test('a path stays in its folder', () => {
   for (const path of ['', '/', 'cache:/', './']) expect(() => parseFilePath(path)).toThrow()
 })
 
-test('an archive gives its entries, and a damaged one an error', () => {
+test('readZipEntries returns an archive’s entries, and rejects a damaged archive', () => {
   const noise = Uint8Array.from({ length: 5000 }, (_, index) => (index * index) % 251)
   const archive = zipSync({ 'Bilder/ä.png': noise, 'plain.txt': [strToU8('Zoë'), { level: 0 }] }, { comment: 'PK' })
 

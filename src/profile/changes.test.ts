@@ -24,7 +24,7 @@ async function makeStore(fields: object, syncUser: () => Promise<void> = async (
   return store
 }
 
-test('a new name is on the device at once, whatever the cloud says', async () => {
+test('changeProfile stores a new name on the device without waiting for the cloud', async () => {
   const send = jest.fn(() => new Promise<void>(() => {}))
   const store = await makeStore({ FirebaseId: 'anna', Name: 'Anna' }, send)
   await changeProfile(store, (user) => user.setName('Ann'))
@@ -46,7 +46,7 @@ test.each([
   expect((await service.getUser(store.user.getId())).getCharacter()).toBe(after)
 })
 
-test('a language that the device can’t store isn’t spoken either', async () => {
+test('the app keeps its language if the chosen one can’t be stored', async () => {
   const store = await makeStore({ Locale: 'en' })
   const before = getCurrentLocale()
   jest.spyOn(LocalDatabaseService.prototype, 'changeUser').mockRejectedValueOnce(new Error('The disk is full'))
@@ -55,7 +55,7 @@ test('a language that the device can’t store isn’t spoken either', async () 
   expect(jest.mocked(alert).mock.lastCall?.[0]).toBe(t('ALERT__COULD_NOT_CHANGE_LOCALE_TITLE'))
 })
 
-test('a name that is saved together with a choice of language keeps that language', async () => {
+test('changing the name and the language at the same time keeps both changes', async () => {
   const store = await makeStore({ Locale: 'en', Name: 'Anna' })
   await Promise.all([selectDisplayLang(store, 'de', 'Deutsch'), changeProfile(store, (user) => user.setName('Ann'))])
   const stored = await service.getUser(store.user.getId())
@@ -94,7 +94,7 @@ test('own words are translated into a language that was chosen offline once ther
   expect(addTranslationOfWord.mock.calls).toEqual([['anna', 'English', 'Personal', 'verbaro_cat', 'Transde', 'Katze']])
 })
 
-test('own words that the dictionary couldn’t tell are asked for again, until it has answered for each', async () => {
+test('own words that the dictionary failed to translate are requested again until it has answered for each', async () => {
   const store = await makeStore({ Locale: 'en', FirebaseId: 'anna' })
   const { getMissingTranslations, addTranslationOfWord, syncDictionary } = jest.mocked(
     FirebaseDatabaseService.prototype,

@@ -39,7 +39,7 @@ test.each([
   expect(offered.map((sponsor) => sponsor.getSponsorID()).sort()).toEqual(expected)
 })
 
-test('where no sponsor serves, the fallback steps in', () => {
+test('filterSponsors returns the fallback in countries without a sponsor', () => {
   const sponsors = sponsorsOf([
     { SponsorID: 5, Countries: ['fr'] },
     { SponsorID: 99999, ExpirationDate: 0 },
@@ -49,7 +49,7 @@ test('where no sponsor serves, the fallback steps in', () => {
   expect([idsIn('fr'), idsIn('it')]).toEqual([[5], [99999]])
 })
 
-test('learners without a sponsor choose from the jerseys of all active ones', () => {
+test('users without a sponsor choose from the jerseys of all active sponsors, except companies', () => {
   const sponsors = sponsorsOf([
     { SponsorID: 0, Active: false },
     { SponsorID: 1 },
@@ -65,13 +65,13 @@ test('learners without a sponsor choose from the jerseys of all active ones', ()
   expect(codesOf(100001)).toEqual(['100001-w-0', '100001-w-1'])
 })
 
-test('a name loses blanks and punctuation, and may hold a blocked word but not be one', () => {
+test('a user name loses blanks and punctuation, and may contain a blocked word but not be one', () => {
   expect(cleanUserName("Anna-Léa O'Neil…", 15)).toBe("AnnaLéaO'Neil")
   expect(cleanUserName('Annemarie 🐕🐕', 10)).toBe('Annemarie')
   expect(['Bitch', 'bitch7', 'Anna'].map(isBlockedUserName)).toEqual([true, false, false])
 })
 
-test('a name that is too long is refused, not cut; who has one keeps it', () => {
+test('a user name that is too long is refused unless the user has it already', () => {
   const refuse = jest.spyOn(alerts, 'alert').mockImplementation()
   const name = cleanUserName('Kora Maria Schmidt')
   expect([name, checkUserName(name), checkUserName(name, { earlier: name })]).toEqual(['KoraMariaSchmidt', false, true])

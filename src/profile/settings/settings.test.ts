@@ -34,7 +34,7 @@ async function openDevice(mail = ben[0] as string) {
   return { store, navigate, database, auth, FirebaseDatabaseService }
 }
 
-test('a switch that has moved is kept on the device, and soon in the cloud', async () => {
+test('a changed setting is stored on the device, and then in the cloud', async () => {
   const { store, database } = await openDevice()
   const before = store.stateContainer.getState().user.userSettings.getSilentMode()
   const dispatch = jest.spyOn(store.stateContainer, 'dispatch')

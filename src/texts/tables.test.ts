@@ -8,7 +8,7 @@ import { I18N_FILES } from './texts'
 const read = (code: string) => readFileSync(`${__dirname}/${code}.json`, 'utf8')
 const codes = readdirSync(__dirname).flatMap((file) => file.match(/^(.+)\.json$/)?.[1] ?? [])
 
-test('every table holds a sound text for every key', async () => {
+test('every table has a valid text for every key', async () => {
   expect(codes).toEqual(expect.arrayContaining(['default', 'en']))
   expect(Object.keys(JSON.parse(read('default')))).toHaveLength(1421) // a new text goes into further/
   expect(codes.flatMap((code) => checkTable(code, read(code)))).toEqual([])
@@ -16,7 +16,7 @@ test('every table holds a sound text for every key', async () => {
   for (const code of codes) expect(await I18N_FILES[code]?.()).toEqual(JSON.parse(read(code)))
 })
 
-test('the app looks up no text that a table may lack', () => {
+test('the app’s code names no text that a table may lack', () => {
   const source = join(__dirname, '..')
   const files = readdirSync(source, { recursive: true, encoding: 'utf8' }).filter(
     (file) => /\.tsx?$/.test(file) && !file.startsWith('texts'),
@@ -26,7 +26,7 @@ test('the app looks up no text that a table may lack', () => {
   expect(spareKeys.filter((key) => named.has(key))).toEqual([])
 })
 
-test('further texts are sound, and each may wait for its translation into each language', async () => {
+test('further texts are valid, and findWaiting lists their missing translations', async () => {
   for (const code of codes) expect(checkFurther(code, await loadFurther(code))).toEqual([])
   expect(checkFurther('de', { GLOBAL__MAN: '{{name}}', KEYBOARD__SPACE: ' ' })).toHaveLength(2)
 
@@ -37,7 +37,7 @@ test('further texts are sound, and each may wait for its translation into each l
   expect(waiting).toContain('GLOBAL__MAN (de, ru)')
 })
 
-test('a broken table is found out, key by key', () => {
+test('checkTable reports each fault of a table with its key', () => {
   const broken = read('en')
     .replace(/^ {2}"BUTTON__START": .*\n/m, '')
     .replace(/^( {2}"BUTTON__NEXT": .*\n)( {2}.*\n)/m, '$2$1')

@@ -6,7 +6,7 @@ beforeEach(() => {
   texts = require('./texts')
 })
 
-test('texts are there from the import on, later in the language that was set', async () => {
+test('texts are available from the import on, and then in the language that was set', async () => {
   expect(texts.t('TITLE__NATIVE_LANGUAGE')).toBe('First tongue')
   await texts.setCurrentLocale('en-GB')
   expect(texts.t('TITLE__NATIVE_LANGUAGE')).toBe('Mother tongue')
@@ -34,7 +34,7 @@ test.each([
   ['default', 'it'],
   ["d'; DROP", 'it'],
   ['', 'it'],
-])('the tag "%s" gives the code %s', async (tag, code) => {
+])('setCurrentLocale with the tag "%s" leads to the code %s', async (tag, code) => {
   await texts.setCurrentLocale('it')
   await texts.setCurrentLocale(tag)
   expect(texts.getCurrentLocale()).toBe(code)
@@ -67,7 +67,7 @@ test('the layout runs right to left for Arabic, Persian and Urdu only', async ()
   expect(texts.isRightToLeft()).toBe(true)
 })
 
-test('values show as typed; neither a key nor an unfilled place ever shows', () => {
+test('texts contain values as typed, but never a key or an unfilled placeholder', () => {
   const name = `Tom & "Jerry" <b> {{1}} $& $t(BUTTON__NEXT)`
   expect(texts.t('EVENTTEXT__NEW_CLUB_MEMBER', { 0: name, 1: 7 })).toBe(
     `${name} joined your 7 team. You can now gather points together.`,
@@ -85,12 +85,12 @@ test('values show as typed; neither a key nor an unfilled place ever shows', () 
   ])
 })
 
-test('a plural has one form for exactly 1 and another for the rest, in every language', () => {
+test('a plural has one form for exactly 1 and another for the rest, even in Bosnian', () => {
   const streaks = [0, 1, 2, 21].map((count) => texts.tPlural('MESSAGE_FRIENDS__X_STREAKS', count, 'bs'))
   expect(streaks).toEqual(['0 streaks', '1 streak', '2 streaks', '21 streaks'])
 })
 
-describe('another set of tables', () => {
+describe('a new set of text tables', () => {
   const downloaded: Record<string, Record<string, unknown>> = {
     default: { BUTTON__NEXT: 'Go on', BUTTON__START: 'Begin' },
     de: { BUTTON__NEXT: 'Weiter', BUTTON__START: '', BUTTON__LOGIN: { text: 'Anmelden' } },
@@ -98,7 +98,7 @@ describe('another set of tables', () => {
   }
   const read = async (code: string) => downloaded[code] as Record<string, string> | undefined
 
-  test('replaces the installed one in one step, above the texts of the app itself', async () => {
+  test('replaces the installed one in one step, and the app’s own texts where it has others', async () => {
     await texts.setCurrentLocale('en')
     let release = () => {}
     const installing = texts.installTables(async (code) => {
@@ -146,7 +146,7 @@ describe('another set of tables', () => {
   })
 })
 
-test('a language without a page of its own gets the English one', async () => {
+test('languagePage returns the English page for a language without one', async () => {
   const { languagePage }: typeof import('./languagePage') = require('./languagePage')
   const pages = { en: '/en', de: '/de' }
   await texts.setCurrentLocale('de')

@@ -92,7 +92,7 @@ test('the rematch button invites the same person or bot, and shows only with `sh
   expect(store.navigateToMatch).toHaveBeenCalledWith('m', 'p')
 })
 
-test('an invitation stays as it is without a connection, and when the match can’t be joined', async () => {
+test('a match invitation in the feed stays open without a connection, and if the match can’t be joined', async () => {
   mockHasConnection = false
   await show(TRIGGER_IDS.ACCEPT_MATCH_INVITATION, { matchInvite: { match: {} } })
   await press('Accept now')
@@ -126,7 +126,7 @@ test('joining the challenge league from the feed can be tried again after a fail
   expect(screen.toJSON()).toBeNull()
 })
 
-test('the confirmation mail is called sent only when it was', async () => {
+test('a popup says that the confirmation mail was sent only if it was', async () => {
   await show(TRIGGER_IDS.OPTIN_MAIL)
   mockResend.mockResolvedValueOnce('failed')
   await press(/again$/)
@@ -140,7 +140,7 @@ test('the confirmation mail is called sent only when it was', async () => {
   expect(mockResend).toHaveBeenCalledTimes(2)
 })
 
-test('the reminder to confirm the address goes as soon as it is confirmed', async () => {
+test('the reminder to confirm the mail address is deleted once the address is confirmed', async () => {
   const forget = jest.spyOn(LocalDatabaseService.prototype, 'deleteDoubleOptInEvent').mockResolvedValue()
   await show(TRIGGER_IDS.OPTIN_MAIL, { campaignMail: 'anna@work.test' })
   expect(forget).not.toHaveBeenCalled()

@@ -15,7 +15,7 @@ jest.mock('@react-navigation/native', () => ({
   useNavigation: () => ({ isFocused: () => true, addListener: () => () => {} }),
 }))
 
-test('a picture that can’t be had leaves a card its words and its button', async () => {
+test('a card in the feed keeps its text and button if its picture can’t be loaded', async () => {
   const store = testStore({
     user: UserModel.createFromObject({ ID: 1, FirebaseId: 'anna' }),
     ...{ sponsor: SponsorModel.createDummySponsor(), streaks: {} },

@@ -192,7 +192,7 @@ test('events that the device adds in a row are read once, and leave the other ca
   expect(getTicker().sponsorEvents.indexOf(former)).toBe(3)
 })
 
-test('after a match’s result its emojis change the card instead of adding another', async () => {
+test('emojis that follow a match’s result update its card instead of adding another', async () => {
   const result = (homeEmojiName: string) =>
     message('Ben', {
       ...{ EventId: EVENT_IDS.LIVE_MATCH, EventOptions: [{ mode: '16' }], PairKey: 'match' },
@@ -207,7 +207,7 @@ test('after a match’s result its emojis change the card instead of adding anot
   expect(emojis()).toEqual(['smile'])
 })
 
-test('the history of matches is taken over once, from the side of the user', async () => {
+test('convertUserMatchesToEvents takes over the match history once, from the user’s side', async () => {
   const opponent = { userID: 'ben', userName: 'Ben', userCharacter: '1-m-2' }
   cloud.write(`userMatches/${user.getFirebaseId()}`, {
     old: { opponent, result: 3, score: '95:100', time: 1 },

@@ -65,7 +65,7 @@ test('a push notification is in its reader’s language, but its default title i
   expect(getEventNotificationTitle(match(1, 2), 'de')).toBe('Notification')
 })
 
-test('markers split a text into runs and count its buttons', () => {
+test('readEventText splits a text at its markers into runs, and counts its buttons', () => {
   expect(readEventText('You beat @bold@Ben@bold@!@insideTrigger@ Again? ')).toEqual({
     runs: [
       { text: 'You beat ', isBold: false },

@@ -4,7 +4,7 @@ import { makeSubtopic } from './testing/testLearner'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
-test('the words to repeat stand under their subtopics, or by themselves in a course without any', () => {
+test('sortRepetitionWords groups words by subtopic, or in a single group if the course has none', () => {
   const words = [7, 2, 1].map((ID) => WordModel.createFromObject({ ID }, 'en'))
   const list = (subtopics: ReturnType<typeof makeSubtopic>[]) =>
     sortRepetitionWords({ words, subtopics }).map((group) => [

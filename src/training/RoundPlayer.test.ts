@@ -69,7 +69,7 @@ test('a round stores each word once it is answered without an error, and uploads
   expect([statistics.getScore(), statistics.getSessionsCount(), sent]).toEqual([4, 1, [4]])
 })
 
-test('an answer is kept when the learner leaves before its card does', async () => {
+test('an answer counts once, even if the user asks to quit before its card has gone', async () => {
   const { cancelTraining } = await start(3)
   player.correctAnswerGiven()
   player.back()
@@ -84,7 +84,7 @@ test('an answer is kept when the learner leaves before its card does', async () 
 test.each<[string, Partial<Parameters>, number]>([
   ['was not due', { noWordsDue: true }, 0],
   ['was failed in its fourth phase', {}, 1],
-])('a word that %s stays as it is, and the course gains nothing', async (_, params, errors) => {
+])('a word that %s keeps its phase, and the course gains no points', async (_, params, errors) => {
   const { endOfTraining } = await start(1, params)
   const [word] = player.view.round.words
   for (const _time of [2, 3, 4]) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
@@ -106,7 +106,7 @@ test('a round that can’t be stored shows an error, and going back ends the ses
   expect([endOfTraining.mock.calls.length, endSession.mock.calls.length]).toEqual([0, 1])
 })
 
-test('an answer for which the device has no room is stored once there is some, and the round goes on', async () => {
+test('an answer that a full device couldn’t store is stored on the next try, and the round goes on', async () => {
   const { endOfTraining } = await start(1)
   const full = new DOMException('', 'QuotaExceededError')
   jest.spyOn(LocalDatabaseService.prototype, 'setWordProgress').mockRejectedValueOnce(full)

@@ -5,7 +5,7 @@ import { makeLearner, makeSubtopic } from './testing/testLearner'
 
 jest.mock('#/platform/keyValueStore', () => jest.requireActual('#/storage/testing/deviceDouble'))
 
-test('nothing opens over the home for somebody who goes back while the words are chosen', async () => {
+test('a training that is left while its words are being chosen doesn’t open later', async () => {
   const { store } = await makeLearner([makeSubtopic('a', [1, 20])])
   function open() {
     const navigate = jest.fn()

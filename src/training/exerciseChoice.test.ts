@@ -51,7 +51,7 @@ const cases: Case[] = [
     types: [11],
   },
   { what: 'a word for a sound', word: { Word: 'Schreiben', Transen: '-' }, types: [2, 4, 5, 6] },
-  { what: 'no others', card: alone, types: [7, 8, 9] },
+  { what: 'no other words to choose from', card: alone, types: [7, 8, 9] },
   { what: 'nothing at all', card: { ...alone, ...noMedia }, situation: { isBlankMode: true }, types: [15] },
   { what: 'a new word without translations', word: { Phase: 1 }, situation: { isMonolingual: true }, types: [17] },
   { what: 'a word without translations', situation: { isMonolingual: true }, types: [16, 18, 19, 20, 21, 22, 24, 25] },

@@ -104,7 +104,7 @@ async function show(milestone: MilestoneModel) {
   return { store, navigation, continueSession, timesShown }
 }
 
-test('a goal is shown anew to whoever comes back to it, and only Continue goes on', async () => {
+test('a goal shows again after the user comes back to it, and only Continue goes on', async () => {
   const { store, navigation, continueSession, timesShown } = await show(makeMilestone(1, {}))
   await waitFor(() => expect(store.user.getMilestonesReached()).toEqual([{ id: 1, executed: true }]))
   await act(async () => navigation.navigate('Webview'))
@@ -115,7 +115,7 @@ test('a goal is shown anew to whoever comes back to it, and only Continue goes o
   expect(continueSession).toHaveBeenCalledTimes(1)
 })
 
-test('a goal is told before its picture has come', async () => {
+test('a goal shows its text before its picture has loaded', async () => {
   let arrive = async () => {}
   jest.spyOn(FirebaseStorageService.prototype, 'downloadFile').mockImplementation(
     (_, path) =>
@@ -157,7 +157,7 @@ test('a goal’s training is in its own course, else in the active one', async (
   expect(trained).toEqual(['English', undefined, undefined])
 })
 
-test('a popup without a button doesn’t stay in the way', async () => {
+test('a goal’s popup without a button closes by itself', async () => {
   const { store } = await makeAchiever([], 520)
   const onClose = jest.fn()
   render(

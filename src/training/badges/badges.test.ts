@@ -23,13 +23,16 @@ test.each([
   [480, 1000, 40, 10, false],
   [1000, 1000, 10, 12, false],
   [30, 100, 40, 2, false],
-])('%i of %i points, %i of them new: rank %i, a new badge: %s', async (gained, total, added, rank, isNew) => {
-  const skills = SkillsModel.createFromParams(gained, total)
-  jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockResolvedValue(skills)
-  const service = new BadgesService({ logEvent() {} } as unknown as Logger)
-  const { currRank, badgeUnlocked } = await service.computeBadgeRank(1, 'English', 'B1', added)
-  expect([currRank, badgeUnlocked]).toEqual([rank, isNew])
-})
+])(
+  'computeBadgeRank for %i of %i points, %i of them new, returns rank %i and a new badge: %s',
+  async (gained, total, added, rank, isNew) => {
+    const skills = SkillsModel.createFromParams(gained, total)
+    jest.spyOn(LocalDatabaseService.prototype, 'getSkills').mockResolvedValue(skills)
+    const service = new BadgesService({ logEvent() {} } as unknown as Logger)
+    const { currRank, badgeUnlocked } = await service.computeBadgeRank(1, 'English', 'B1', added)
+    expect([currRank, badgeUnlocked]).toEqual([rank, isNew])
+  },
+)
 
 test.each([
   ['Personal finance', 1],

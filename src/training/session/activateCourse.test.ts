@@ -8,7 +8,7 @@ const courseNamed = (Language: string) => ({
   targetLanguage: new TargetLanguageModel(),
 })
 
-test('a training waits until its course is the active one, but not for ever', async () => {
+test('activateCourse waits until the course is active, but no longer than five seconds', async () => {
   jest.useFakeTimers()
   const { store } = makeStore()
   const [english, german] = ['English', 'Deutsch'].map(courseNamed)

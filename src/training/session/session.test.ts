@@ -106,7 +106,7 @@ test('quitting tells how many of the chosen words are left to activate', async (
   expect(askToQuit(0)).toBe(0)
 })
 
-test('a second tap, a late quit and a screen that was left change nothing', async () => {
+test('a session ignores a second tap, a late quit and the buttons of a former screen', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ selectedWords: learner.words.slice(0, 10), skipIntroScreen: true }, learner)
   const training = road.params() as Answers
@@ -150,7 +150,7 @@ test('quitting a round of own words reloads the courses of the home', async () =
   expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ type: 'LOAD_USER_COURSES' }))
 })
 
-test('a badge is celebrated when the course has gained enough for it, whatever was answered', async () => {
+test('a new badge shows only if the round has gained the course enough points', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   for (const word of learner.words.slice(0, 20)) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
   const road = await open({ skipIntroScreen: true }, learner)
@@ -165,7 +165,7 @@ test('a badge is celebrated when the course has gained enough for it, whatever w
   }
 })
 
-test('a round that was left brings no points for the ranking', async () => {
+test('an unfinished round adds no points for the ranking', async () => {
   const road = await open({ skipIntroScreen: true }, await makeLearner([makeSubtopic('a', [1, 20])]))
   await road.press('endOfTraining', played(5))
   await road.press('continueSession')
@@ -179,7 +179,7 @@ test.each([
   ['words', makeSubtopic('a', [1, 20]), 'endOfTraining', played(5)],
   ['a lesson', makeSubtopic('film', null, film), 'onBack'],
 ] as const)(
-  'a goal that another device has reached is not celebrated after %s',
+  'a goal that was already shown on another device doesn’t show after %s',
   async (_, subtopic, end, ...report) => {
     const learner = await makeLearner([subtopic])
     const { store } = learner
@@ -203,7 +203,7 @@ test.each([
   },
 )
 
-test('a session ends at home once another device has given up the course', async () => {
+test('a session ends at home once another device has removed the course', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({ skipIntroScreen: true }, learner)
   await road.press('endOfTraining', played(5))
@@ -219,7 +219,7 @@ test('a session ends at home once another device has given up the course', async
   expect(store.stateContainer.getState().userCourses.activeUserCourse).toBeNull()
 })
 
-test('a session stays in its course, to its success, when the learner turns to another one in between', async () => {
+test('a session stays in its course until the success screen, even if the user switches to another one', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])])
   const road = await open({}, learner)
   const userLanguage = UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })
@@ -232,7 +232,7 @@ test('a session stays in its course, to its success, when the learner turns to a
   expect([road.screen(), road.params().course]).toEqual(['TrainingSuccess', learner.course.userLanguage])
 })
 
-test('a session plays a lesson in its place, and goes on with a subtopic that was just unlocked', async () => {
+test('a session plays a lesson when it is next, and goes on with a subtopic that was just unlocked', async () => {
   const rule = (subtopicId: string) => ({ preRequisites: { requiredProgress: { subtopicId, requiredProgress: 0.05 } } })
   const learner = await makeLearner([
     makeSubtopic('film', null, film),
@@ -265,7 +265,7 @@ test('a session plays a lesson in its place, and goes on with a subtopic that wa
   expect([road.screen(), road.params().subtopicName]).toEqual(['IntroTraining', 'b'])
 })
 
-test('a lesson that couldn’t be loaded holds up no words, and comes again in the next session', async () => {
+test('a lesson that couldn’t be loaded is skipped, and comes again in the next session', async () => {
   const learner = await makeLearner([makeSubtopic('film', null, film), makeSubtopic('a', [1, 10])])
   const road = await open({}, learner)
   await road.press('onBack')
@@ -311,7 +311,7 @@ test.each([
   ['a film', () => ({ multimediaSubtopic: filmPart }), ['film'], 6],
   ['the repetition of a topic that has none', () => ({ topic: 'T' }), [[4, 5, 6, 7, 8], 'next day']],
   ['the wish for new words', () => ({ onlyRepetitions: false }), [[4, 5, 6, 7, 8], [4, 5, 6, 7, 8], 'next day']],
-])('after a training has begun with %s, what is due comes before more new words', async (_, way, first, count = 3) => {
+])('after a training has begun with %s, due words come before more new ones', async (_, way, first, count = 3) => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20]), makeSubtopic('b', [21, 20]), filmPart])
   const due = learner.words.slice(0, count)
   for (const word of due) await service.setWordProgress(1, 'English', 'Basic', word, true, true)
@@ -331,7 +331,7 @@ test.each([
   clock.mockRestore()
 })
 
-test('a course without subtopics mixes old and new words by its schedule, also for whoever comes by a reminder', async () => {
+test('a course without subtopics mixes old and new words by its schedule, even after a reminder', async () => {
   const learner = await makeLearner([makeSubtopic('a', [1, 20])], false)
   const meet = (count: number) =>
     Promise.all(
@@ -364,7 +364,7 @@ test('training a subtopic whose words are all deactivated repeats other words th
   expect(Math.min(...road.words())).toBeGreaterThan(20)
 })
 
-test('no round is opened without words', async () => {
+test('a session without words opens no round, and says why', async () => {
   const learner = await makeLearner()
   await service.setWordProgress(1, 'English', 'Basic', learner.words[0], true, true)
   await service.databaseConnector.deleteTableRows('EnglishBasic', 'Words')

@@ -23,7 +23,7 @@ async function store(subtopics: CourseSubtopic[]) {
   await service.addUserLanguage(makeUser(1), 'English', 'Basic')
 }
 
-test('a subtopic opens with the progress that it asks for', async () => {
+test('checkPreRequisites unlocks a subtopic once the required progress is reached', async () => {
   const subtopics = [
     subtopic('a', 1, { progress: 5, maxProgress: 10 }),
     subtopic('b', 2, { preRequisites: needs('a', 0.5) }),
@@ -61,7 +61,7 @@ describe('the next words', () => {
       .getWordsForLanguageTitle(COURSE, [id])
       .then(([word]) => service.setWordProgress(1, 'English', 'Basic', word, true, true))
 
-  test('go on after the last one, then through what follows and what was left out', async () => {
+  test('follow the last one learnt, then come from later subtopics, and finally are those left out', async () => {
     await store([subtopic('a', 1, { words: ids(1, 7) }), subtopic('b', 2, { words: ids(8, 10) })])
     expect(await find()).toMatchObject({ words: [1, 2, 3, 4, 5], from: 'a' })
     await learn(3)

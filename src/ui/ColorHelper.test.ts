@@ -5,7 +5,7 @@ test.each([
   ['F80', 2, 'rgba(255,136,0,1)'],
   [undefined, -1, 'rgba(255,255,255,0)'],
   ['#nocolour', 1, 'rgba(0,0,0,1)'],
-])('%s at opacity %d is %s', (hex, alpha, rgba) => {
+])('getRGBAStringFromHex turns %s at opacity %d into %s', (hex, alpha, rgba) => {
   expect(ColorHelper.getRGBAStringFromHex(hex, alpha)).toBe(rgba)
 })
 

@@ -4,7 +4,7 @@ import { StoreContext } from '#/core/useStore'
 import { testStore } from './testing/testStore'
 import { useLoaded } from './useLoaded'
 
-test('a picture without a place among the downloads waits for its turn, as long as it is on the screen', async () => {
+test('useLoaded tries again while there is no free download slot, until it is unmounted', async () => {
   const answers: ((failure?: string) => void)[] = []
   const load = () =>
     new Promise((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve('picture'))))

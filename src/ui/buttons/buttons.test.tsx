@@ -15,7 +15,7 @@ test('a disabled button takes no touches', () => {
   expect(pressed).toHaveBeenCalledTimes(1)
 })
 
-test('the back arrow drops the second tap of a double tap, also when going back has failed', () => {
+test('the back button ignores the second tap of a double tap, even if going back has failed', () => {
   jest.spyOn(console, 'warn').mockImplementation()
   const goBack = jest.fn(() => {
     throw new Error('nowhere to go')

@@ -48,9 +48,9 @@ beforeEach(() => {
 })
 
 test.each<[string, () => void, boolean[]]>([
-  ['reports a pause by a call', () => mockPlayer.turn(false), [false]],
+  ['reports a pause by a phone call', () => mockPlayer.turn(false), [false]],
   [
-    'ignores a pause by a slow connection',
+    'doesn’t report a pause by a slow connection',
     () => {
       mockPlayer.status = 'loading'
       mockPlayer.turn(false)
@@ -58,7 +58,7 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'ignores a pause by a seek',
+    'doesn’t report a pause by a seek',
     () => {
       handle.current?.seek(60)
       mockPlayer.turn(false)
@@ -66,7 +66,7 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'ignores a pause of a moment',
+    'doesn’t report a pause of a moment',
     () => {
       mockPlayer.turn(false)
       mockPlayer.turn(true)
@@ -74,14 +74,14 @@ test.each<[string, () => void, boolean[]]>([
     [],
   ],
   [
-    'ignores a pause when the app goes to the background',
+    'doesn’t report a pause when the app goes to the background',
     () => {
       turnTo('background')
       mockPlayer.turn(false)
     },
     [],
   ],
-])('onPlayback %s', async (_, happen, told) => {
+])('a film %s', async (_, happen, told) => {
   await render(film(false))
   await act(() => jest.advanceTimersByTimeAsync(2000))
   await act(happen)
@@ -99,7 +99,7 @@ test('onPlayback reports a headset’s play button, but not the app’s own paus
   expect(onPlayback).toHaveBeenCalledWith(true)
 })
 
-test('after a film was closed while it played, words are heard beside the user’s music', async () => {
+test('closing a playing film lets words play beside the user’s music again', async () => {
   const { unmount } = await render(film(false))
   jest.mocked(setAudioModeAsync).mockClear()
   await unmount()

@@ -9,7 +9,7 @@ const { createRoot } = jest.requireActual<ReactDom>('react-dom/client')
 
 const NO_LISTENERS = { onLoad() {}, onProgress() {}, onEnd() {}, onPlayback() {}, onError() {} }
 
-test('the screen stays on while something plays, also after the page was hidden', async () => {
+test('a playing film keeps the screen on, even after the page was hidden', async () => {
   const release = jest.fn()
   const request = jest.fn(async () => ({ release }))
   Object.assign(navigator, { wakeLock: { request } })

@@ -27,7 +27,7 @@ test.each<[string, ComponentProps<typeof Header>, string[], string[]]>([
   expect(screen.queryAllByRole('button').map(({ props }) => props.accessibilityLabel)).toEqual(buttons)
 })
 
-test('a list of titles opens, and tells which one was chosen', () => {
+test('a header with several titles opens a list of them, and reports the chosen one', () => {
   const chosen = jest.fn()
   render(<Header title={['Trade', 'Office']} titleDropdownDefaultIndex={1} titleDropdownOnSelect={chosen} />)
   expect(screen.queryByText('Trade')).toBeNull()

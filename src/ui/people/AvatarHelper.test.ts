@@ -48,7 +48,7 @@ test.each([
   expect(await AvatarHelper.getTrikotFile(character, sponsorId)).toBe(file)
 })
 
-test('a chosen jersey gets its code back, a sponsor without jerseys the default avatar', async () => {
+test('a jersey’s file leads back to its code, and a sponsor without jerseys has the default avatar', async () => {
   const logger = { logWarning: jest.fn() } as unknown as Logger
   expect(await AvatarHelper.getSponsorCharacterFromSource(12, 'w', 'd.png', logger)).toBe('12-w-2')
   expect(await AvatarHelper.getSponsorCharacterFromSource(12, 'm', 'd.png', logger)).toBeUndefined()

@@ -11,7 +11,7 @@ jest.mock('#/platform/files', () => ({
 }))
 jest.mock('#/platform/device', () => ({}))
 
-test('a jersey that can not be fetched is tried four times before the error picture shows', async () => {
+test('a jersey that can’t be downloaded is tried four times before a warning is logged', async () => {
   jest.useFakeTimers()
   const download = jest.fn().mockRejectedValue(new Error('offline'))
   const logWarning = jest.fn()

@@ -54,7 +54,7 @@ test('a button runs its callbacks with the typed text, then the card leaves; pre
   expect(calls).toEqual(['before too long', 'after too long', 'closed'])
 })
 
-test('a card stays when its button keeps it open or fails', async () => {
+test('a popup stays open if its button is meant to keep it open, or fails', async () => {
   jest.spyOn(console, 'warn').mockImplementation()
   render(
     <PopupInfoCenter
@@ -75,7 +75,7 @@ test('a card stays when its button keeps it open or fails', async () => {
   expect(screen.queryByLabelText('Close')).toBeNull()
 })
 
-test('a tap beside a cancelable card closes it without a button, but not the second one on what has opened it', async () => {
+test('a tap beside a cancelable popup closes it, unless it is the second tap on what opened it', async () => {
   render(
     <PopupInfoCenter
       cancelable

@@ -17,6 +17,6 @@ test.each([
   ['a full browser', new DOMException('', 'QuotaExceededError'), 'ALERT_DEVICE_STORAGE_ALMOST_FULL_MESSAGE'],
   ['no connection', noConnection(), 'ALERT__NO_CONNECTION_MESSAGE'],
   ['something else', new Error(), 'ALERT__OTHER_ERROR_MESSAGE'],
-])('%s is told apart from other reasons', (_, error, reason) => {
+])('reasonOf returns the right message for %s', (_, error, reason) => {
   expect(reasonOf(error)).toBe(reason)
 })

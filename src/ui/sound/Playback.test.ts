@@ -59,7 +59,7 @@ test('a sound that loads after a stop or a newer start is freed without playing'
   expect(await load('third', 1000)).toEqual(['third freed'])
 })
 
-test('a sentence that is not there in time does not follow a card that has left', async () => {
+test('a sentence that loads after the card has gone is freed without playing', async () => {
   const { playback, load, end, settle } = setUp()
   void playback.play(['word', 'sentence'])
   await load('word', 1000)

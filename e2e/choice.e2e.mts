@@ -5,7 +5,7 @@ import { button } from './steps'
 
 const play = serveExercises()
 
-test('a word is found among four; after the right choice no other one counts', async () => {
+test('after the right one of four words was chosen, no other choice counts', async () => {
   const page = await play('type=2&silent&rest&word=apple')
   const options = page.getByRole('button')
   await button(page, 'apple').waitFor()
@@ -42,7 +42,7 @@ test('where one answer ends the card, a wrong one is reported after a second', a
   assert.equal(await button(page, 'Next').count(), 0)
 })
 
-test('a sound is chosen, heard and confirmed', async () => {
+test('a sound has to be confirmed after choosing it, and a wrong one can’t be chosen again', async () => {
   const page = await play('type=4&rest&word=apple')
   const confirm = button(page, 'Confirm')
   assert.ok(await confirm.isDisabled())
@@ -59,7 +59,7 @@ test('a sound is chosen, heard and confirmed', async () => {
   await reported(page, `${'wrong, '.repeat(attempts - 1)}right, completed`)
 })
 
-test('a word is written with the keys of a computer, and then with overlapping fingers', async () => {
+test('a word can be written with a computer’s keys, and with overlapping fingers', async () => {
   const page = await play('type=15&silent&rest&word=apple')
   await button(page, 'Check answer').waitFor()
   await page.keyboard.type('appl1e')
@@ -93,7 +93,7 @@ test('a word is written with the keys of a computer, and then with overlapping f
   await reported(page, 'wrong, right, completed')
 })
 
-test('in a sentence the base form is no mistake yet; the answer button shows the form that fits', async () => {
+test('the base form in a sentence isn’t reported as wrong, and "Show answer" shows the form that fits', async () => {
   const row = { Word: 'child', Phrase: 'We help the #children#.', PhraseWord: 'children', LinguistikContext: 'plural' }
   const page = await play(`type=10&silent&rest&word=apple&row=${encodeURIComponent(JSON.stringify(row))}`)
   await button(page, 'Check answer').waitFor()

@@ -28,7 +28,7 @@ test('an account made in one browser outlasts a reload, and brings its courses t
   })
 })
 
-test('two windows of one browser may belong to two learners', async () => {
+test('two windows of one browser can have different users', async () => {
   const windows = [await pages.open(), await pages.open()]
   const uids: string[] = []
   for (const page of windows)

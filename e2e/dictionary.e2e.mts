@@ -94,7 +94,7 @@ test('removing one of two meanings keeps the word’s flag in the dictionary', a
   await row.locator('img').nth(1).waitFor()
 })
 
-test('a text goes from the dictionary to a glossary and finds its terms', async () => {
+test('a text typed in the dictionary is also searched in the glossary', async () => {
   const page = await openDictionary()
   await page.getByLabel('Search...').fill('brick')
   await page.getByRole('tab', { name: 'Glossary' }).click()
@@ -110,7 +110,7 @@ test('a text goes from the dictionary to a glossary and finds its terms', async 
   await page.getByRole('button', { expanded: false }).last().click()
 })
 
-test('a text from another app opens its only meaning; what is added there is in the app', async () => {
+test('a text from another app opens its only meaning, and a word added there appears in the app', async () => {
   const page = await openDictionary()
   const extension = await page.context().newPage()
   extension.setDefaultTimeout(60_000)

@@ -66,7 +66,7 @@ test('exercises with dragging can be solved by keyboard alone', async () => {
   await reported(parts, 'right, completed')
 })
 
-test('a word is dragged onto its picture, also where the app has only the middle of the window', async () => {
+test('a word can be dragged onto its picture even if the app has only the middle of the window', async () => {
   const page = await play('type=6&word=apple&silent')
   const meaning = page.getByText('der Apfel', { exact: true })
   const word = page.locator('[aria-pressed]').getByText('apple', { exact: true })

@@ -68,7 +68,7 @@ test('another course can be chosen and stays after a reload, and the back key le
   assert.deepEqual(foreign, [])
 })
 
-test('a known word is read on its card, switched off and switched on again', async () => {
+test('a known word can be read on its card, deactivated and reactivated', async () => {
   const page = await app.openAs(anna)
   const bear = page.getByRole('checkbox', { name: 'bear', exact: true })
   await page.getByRole('button', { name: 'Repeat words', exact: true }).waitFor()
@@ -190,7 +190,7 @@ test('leaving a screen leaks no elements or listeners', async () => {
   await until(async () => (await countKept()).every((count, index) => count < 1.2 * before[index]), 10_000)
 })
 
-test('a course that is deleted in the settings stays away', async () => {
+test('a course that was deleted in the settings is still gone after a reload', async () => {
   const page = await app.openAs(david)
   await page.getByRole('tab', { name: 'Profile', exact: true }).click()
   await press(page, 'Settings')

@@ -107,7 +107,7 @@ test('the app opens without a connection once it has been visited', async () => 
   await assert.rejects(page.goto('/__/auth/action'), /ERR_INTERNET_DISCONNECTED/)
 })
 
-test('a new version takes the old one’s place only as a whole, and nobody waits for a silent server', async () => {
+test('a new version replaces the old one only once it is complete, and a silent server doesn’t hold up the app', async () => {
   const { way, baseURL } = await openWay()
   const page = await app.open({ baseURL })
   const introduction = page.getByRole('button', { name: "I'm new here" })

@@ -86,7 +86,7 @@ test('a new learner gets to a first training, stays after a reload, and adds a c
   assert.equal(await page.getByText(/go online/).count(), 0)
 })
 
-test('a company’s link leads to the other edition, and makes no learner here', async () => {
+test('a company’s link leads to the other edition, and creates no user in this one', async () => {
   const page = await app.open()
   const [account] = sampleAccounts()
   await page.goto(companyLink('', account, { companyId: 100001 }))
@@ -96,7 +96,7 @@ test('a company’s link leads to the other edition, and makes no learner here',
   await page.getByText('Choose a language to learn').waitFor()
 })
 
-test('a course of own words that was deleted is offered again, also without a connection', async () => {
+test('a deleted course of own words can be added again, even without a connection', async () => {
   const finn = sampleAccounts().find(({ email }) => email.startsWith('finn@'))
   assert.ok(finn)
   const page = await app.openAs(finn)

@@ -35,7 +35,7 @@ test('the key-value store keeps entries of many MB, and tells other windows abou
   await other.close()
 })
 
-test('credentials come back, but their text is nowhere in the browser’s databases', async () => {
+test('credentials can be read back, but are encrypted in the browser’s database', async () => {
   const [found, stored] = await page.evaluate(async () => {
     await platform.credentials.setCredentials('uid', 'zoe@example.org', 'secret'.repeat(500))
     const open = (name: string) =>
@@ -180,7 +180,7 @@ for (const [name, give] of Object.entries(answers))
     assert.equal(await page.getByRole('dialog').count(), 0)
   })
 
-test('a sound tells when it has ended, was stopped, may not start or is damaged', async () => {
+test('a sound reports that it has ended, was stopped, may not start or is damaged', async () => {
   const header = Buffer.from(
     '524946460000000057415645666d74201000000001000100401f0000401f0000010008006461746100000000',
     'hex',

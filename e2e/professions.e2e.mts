@@ -28,7 +28,7 @@ async function logIn(page: Page, name: string, password = account(name).password
   await press(page, 'Login')
 }
 
-test('a company’s link begins a profile, the next one signs somebody else in on the same device', async () => {
+test('a company’s link begins a profile, and the next link signs in another user on the same device', async () => {
   const emil = account('emil')
   const tests = Object.values(app.database().read('languageTests') as object)
   app.database().write(

@@ -50,7 +50,7 @@ async function chooseOtherJersey(page: Page) {
   })
 }
 
-test('a name that was changed without a connection reaches everybody later, and undoes no jersey of another device', async () => {
+test('a name that was changed offline is uploaded later, and keeps the jersey that another device has chosen', async () => {
   const { uid } = account('anna')
   const stored = () => app.database().read(`users/${uid}/user`) as { Name: string; Character: string }
   const [phone, tablet] = [await app.openAs(account('anna')), await app.openAs(account('anna'))]
@@ -116,7 +116,7 @@ test('others see a new name, jersey and photo', async () => {
   await seesPicture(ben, photo)
 })
 
-test('a photo of the camera is the new picture', async () => {
+test('a photo taken with the camera becomes the profile picture', async () => {
   const page = await app.open({ permissions: ['camera'] })
   const ben = account('ben')
   app.database().write(`users/${ben.uid}/user/Locale`, 'en')
@@ -210,7 +210,7 @@ test('the app speaks Arabic from right to left, and English again', async () => 
   assert.equal(await name.evaluate((element) => getComputedStyle(element).textAlign), 'right')
 })
 
-test('the Enter key leaves what is written to the support as it is', async () => {
+test('the Enter key in the support form keeps the message', async () => {
   const page = await app.openAs(account('anna'))
   await openSettings(page)
   await press(page, 'Support')

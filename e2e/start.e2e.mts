@@ -58,7 +58,7 @@ test('a wide window shows the app in a phone-sized frame, and only there', async
   assert.equal((await page.locator('iframe.phone').boundingBox())?.height, 844)
 })
 
-test('beside a panel of the browser, the whole app is seen', async () => {
+test('the whole app is visible beside a panel of the browser', async () => {
   const page = await app.open({ viewport: { width: 1560, height: 915 } })
   await page.addInitScript(() => Object.assign(window, { outerWidth: 1920, outerHeight: 1040 }))
   await page.reload()
@@ -75,7 +75,7 @@ test('a narrow window that is widened leaves the app as wide as it was', async (
   assert.equal(await page.locator('#root').evaluate((root) => root.clientWidth), 500)
 })
 
-test('on a phone that is turned, the whole app is seen, and it is as before when the phone stands again', async () => {
+test('the whole app stays visible when the phone is turned, and when it is turned back', async () => {
   const upright = { width: 390, height: 664 }
   const lying = { width: 844, height: 330 }
   for (const [first, second] of [
@@ -106,7 +106,7 @@ test('on a phone that is turned, the whole app is seen, and it is as before when
   }
 })
 
-test('where a browser blocks cookies, the page asks for them in place of an app that can keep nothing', async () => {
+test('a browser that blocks cookies shows a request to allow them instead of the app', async () => {
   const page = await app.open()
   await page.addInitScript(() => {
     for (const storage of ['localStorage', 'sessionStorage'])
@@ -121,7 +121,7 @@ test('where a browser blocks cookies, the page asks for them in place of an app 
   assert.equal(await page.locator('#root').count(), 0)
 })
 
-test('a first start greets, then introduces the app; the next one begins there and leads to the login at once', async () => {
+test('the first start shows a greeting, and the next one leads to the login at once', async () => {
   // The app doesn't speak Danish, and has its plainest English instead.
   const page = await app.open({ storageState: undefined, locale: 'da-DK' })
   await page.getByText('Welcome to Quorvo!').waitFor()
@@ -189,7 +189,7 @@ test('a browser is asked once to keep the data, when the user returns to the hom
   }
 })
 
-test('two windows belong to two learners, each with an own course, also when they are loaded anew', async () => {
+test('two windows keep different users and their courses after a reload', async () => {
   app.database().write(`users/${ben.uid}/user/Locale`, 'en')
   const first = await app.openAs(anna)
   const chooseCourse = async (page: Page, name: RegExp) => {
@@ -219,7 +219,7 @@ test('two windows belong to two learners, each with an own course, also when the
   await profileOf(second, 'Ben')
 })
 
-test('two windows are read in two directions, each in that of its learner', async () => {
+test('two windows keep different text directions, each that of its user', async () => {
   app.database().write(`users/${ben.uid}/user/Locale`, 'ar')
   const english = await app.openAs(anna)
   const arabic = await english.context().newPage()

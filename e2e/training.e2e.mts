@@ -8,7 +8,7 @@ import { button, until } from './steps'
 const app = serveApp({ tellsGoals: true })
 const [anna, , , david] = sampleAccounts()
 
-test('new words are introduced, asked and celebrated, also in the feed; another device knows them, too', async () => {
+test('new words are introduced, asked and known on another device, and a reached goal shows in the feed', async () => {
   const { Score } = statisticsOf(app, david)
   app.database().write('MilestonesV2/DeutschBeginner/4', {
     milestoneId: 190,

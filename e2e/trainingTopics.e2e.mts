@@ -27,7 +27,7 @@ test('twelve chosen words are learnt in three rounds', async () => {
   }
 })
 
-test('a round unlocks a subtopic, which the next one teaches; then the way home', async () => {
+test('a round unlocks a subtopic, and the next round teaches it', async () => {
   // In German, "next" and "continue" are the same word.
   app.database().write(`users/${ben.uid}/user/Locale`, 'es')
   const page = await openLearner(app, ben, english, 'es')

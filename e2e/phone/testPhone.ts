@@ -139,7 +139,7 @@ export function testPhone(system: System, absent: string[]) {
       await until(() => !isKnown())
     }))
 
-  test('a reminder leads into the training, and not out of one that is under way', () =>
+  test('a tap on a reminder opens a training, but doesn’t interrupt one that is under way', () =>
     playAsAnna(system, async (phone) => {
       const remind = (notificationKey: string) => phone.tapNotification({ data: { type: 'reminder', notificationKey } })
       remind('first')

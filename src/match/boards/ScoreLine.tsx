@@ -35,7 +35,7 @@ export function ScoreLine({ home, guest, room, style, homeStyle, guestStyle }: P
 
 /** Each point makes it jump, unless the system asks for little motion. */
 function Score({ value, style }: { value: number; style: StyleProp<TextStyle> }) {
-  const scale = usePop(useReducedMotion() ? undefined : value, 1.25)
+  const scale = usePop(value, useReducedMotion() ? 1 : 1.25)
   return (
     <Animated.View style={{ transform: [{ scale }] }}>
       <FixedText style={style}>{value}</FixedText>

@@ -1,13 +1,18 @@
 import { useEffect, useRef } from 'react'
 import { Animated, Easing } from 'react-native'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
+import { useReducedMotion } from '#/ui/useReducedMotion'
 
 const inputRange = [0, 0.15, 0.35, 0.55, 0.75, 1]
 
-/** Shakes its head whenever the value changes. `progress` goes from 0 to 1 meanwhile. */
+/**
+ * Shakes its head whenever the value changes, unless the system asks for little motion. `progress` goes from 0 to 1
+ * meanwhile, in any case.
+ */
 export function useShake(value: unknown) {
   const progress = useRef(new Animated.Value(0)).current
   const last = useRef(value)
+  const isStill = useReducedMotion()
   useEffect(() => {
     if (last.current === value) return
     last.current = value
@@ -21,10 +26,17 @@ export function useShake(value: unknown) {
   }, [value, progress])
   return {
     progress,
-    transform: [
-      { translateX: progress.interpolate({ inputRange, outputRange: [0, -12, 12, -8, 4, 0] }) },
-      { rotate: progress.interpolate({ inputRange, outputRange: ['0deg', '-3deg', '3deg', '-2deg', '1deg', '0deg'] }) },
-      { scale: progress.interpolate({ inputRange, outputRange: [1, 0.96, 1.03, 1.02, 1.01, 1] }) },
-    ],
+    transform: isStill
+      ? []
+      : [
+          { translateX: progress.interpolate({ inputRange, outputRange: [0, -12, 12, -8, 4, 0] }) },
+          {
+            rotate: progress.interpolate({
+              inputRange,
+              outputRange: ['0deg', '-3deg', '3deg', '-2deg', '1deg', '0deg'],
+            }),
+          },
+          { scale: progress.interpolate({ inputRange, outputRange: [1, 0.96, 1.03, 1.02, 1.01, 1] }) },
+        ],
   }
 }

@@ -54,7 +54,9 @@ export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...p
   return (
     <>
       {isPlaced ? (
-        <View style={[styles.card, styles.placed]}>{label}</View>
+        <View style={styles.place}>
+          <View style={[styles.card, styles.placed]}>{label}</View>
+        </View>
       ) : (
         <Draggable
           ref={ref}
@@ -63,8 +65,9 @@ export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...p
           onDrop={onDrop}
           onTap={onTap}
           onPress={props.onHold}
-          heldWidth={ZONE.width}
-          style={[styles.card, props.isHeld && styles.held]}
+          widths={{ resting: DRAG_CARD.width, held: ZONE.width }}
+          style={styles.place}
+          faceStyle={[styles.card, props.isHeld && styles.held]}
         >
           {label}
         </Draggable>
@@ -84,9 +87,11 @@ export const DRAG_CARD = {
 const TEXT_BOX = { width: DRAG_CARD.width - 2 * PADDING_SMALL - 2, height: DRAG_CARD.height - 4 }
 
 const styles = StyleSheet.create({
+  place: { ...DRAG_CARD, marginTop: PADDING_SMALL, alignItems: 'center', borderRadius: BORDER_RADIUS_LARGE },
   card: {
-    ...DRAG_CARD,
-    marginTop: PADDING_SMALL,
+    minWidth: DRAG_CARD.width,
+    maxWidth: DRAG_CARD.width,
+    height: DRAG_CARD.height,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: PADDING_SMALL,

@@ -1,5 +1,5 @@
-import { type ReactNode, type Ref, useRef, useState } from 'react'
-import { Animated, PanResponder, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native'
+import { type ComponentProps, type ReactNode, type Ref, useRef, useState } from 'react'
+import { Animated, Easing, PanResponder, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native'
 import { getAppPlace } from '#/ui/appPlace'
 import { NATIVE_DRIVER } from '#/ui/nativeDriver'
 import { ScreenMetrics } from '#/ui/ScreenMetrics'
@@ -18,9 +18,15 @@ interface Props {
   onTap(): void
   /** A key or a screen reader, which can't drag. */
   onPress(): void
-  /** A wide one in the middle of the screen gets so narrow in the hand, and comes to the finger: it hides less. */
-  heldWidth?: number
+  /** Its place. */
   style?: StyleProp<ViewStyle>
+  /** Its look. */
+  faceStyle?: ComponentProps<typeof Animated.View>['style']
+  /**
+   * A wide one in the middle of the screen hides less if it shrinks around the finger that holds it. It never gets
+   * narrower than its content.
+   */
+  widths?: { resting: number; held: number }
   children: ReactNode
 }
 
@@ -28,11 +34,11 @@ const { androidStatusBarHeight, SafeAreaWithHeader } = ScreenMetrics
 const { vw, vh } = SafeAreaWithHeader
 
 /** Follows the finger, without a render while it moves. */
-export function Draggable({ ref, style, label, isPressed, onPress, heldWidth, children, ...handlers }: Props) {
+export function Draggable({ ref, label, isPressed, onPress, style, faceStyle, widths, children, ...handlers }: Props) {
   const latest = useRef(handlers)
   latest.current = handlers
   const [isHeld, setIsHeld] = useState(false)
-  const [drag] = useState(() => makeDrag(latest, setIsHeld, !!heldWidth))
+  const [drag] = useState(() => makeDrag(latest, setIsHeld))
   return (
     <Animated.View
       ref={ref}
@@ -46,12 +52,13 @@ export function Draggable({ ref, style, label, isPressed, onPress, heldWidth, ch
       style={[
         onlyForUs,
         style,
-        isHeld && styles.held,
-        isHeld && !!heldWidth && { width: 'auto', minWidth: heldWidth },
+        isHeld && styles.inFront,
         { transform: [...drag.offset.getTranslateTransform(), { scale: drag.scale }] },
       ]}
     >
-      {children}
+      <Animated.View style={[faceStyle, isHeld && styles.raised, widths && shrink(drag, widths)]}>
+        {children}
+      </Animated.View>
     </Animated.View>
   )
 }
@@ -64,22 +71,29 @@ const pressedWithoutTouch = (press: () => void) => ({
   onAccessibilityTap: press,
 })
 
+const shrink = ({ grip, reach }: ReturnType<typeof makeDrag>, { resting, held }: NonNullable<Props['widths']>) => ({
+  minWidth: grip.interpolate({ inputRange: [0, 1], outputRange: [resting, held] }),
+  transform: [{ translateX: reach }],
+})
+
 /** The tap of what the first finger rests on. */
 let resting: (() => void) | undefined
 
-function makeDrag(
-  handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> },
-  setIsHeld: (held: boolean) => void,
-  comesToFinger: boolean,
-) {
+function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> }, setIsHeld: (held: boolean) => void) {
   const offset = new Animated.ValueXY()
   const lift = new Animated.Value(0)
+  /** From 0 at rest to 1 in the hand. */
+  const grip = new Animated.Value(0)
+  /** How far the finger is from the middle of what it holds. */
+  const reach = new Animated.Value(0)
   let hasMoved = false
   let scale = 1
   // The finger that holds it: where it began, and where it is. Others may rest on the screen, and React Native itself
   // goes by the middle of all.
   let start = { identifier: '', pageX: 0, pageY: 0 }
   let finger = start
+  /** How far to the side of its place it was caught. */
+  let caughtAt = 0
   let ignoredTouches = 0
 
   function tap() {
@@ -91,7 +105,12 @@ function makeDrag(
   const springTo = (toValue: number) =>
     Animated.spring(lift, { toValue, speed: 40, bounciness: 8, useNativeDriver: NATIVE_DRIVER }).start()
 
+  // The native driver can't change widths.
+  const gripTo = (toValue: number) =>
+    Animated.timing(grip, { toValue, duration: 200, easing: Easing.out(Easing.quad), useNativeDriver: false }).start()
+
   function springBack() {
+    gripTo(0)
     offset.flattenOffset()
     Animated.spring(offset, {
       toValue: { x: 0, y: 0 },
@@ -104,6 +123,7 @@ function makeDrag(
   function settle() {
     offset.flattenOffset()
     offset.setValue({ x: 0, y: 0 })
+    grip.setValue(0)
     setIsHeld(false)
   }
 
@@ -117,7 +137,9 @@ function makeDrag(
       resting = tap
       ignoredTouches--
       // Caught while it springs back, it goes on from where it is.
-      offset.stopAnimation()
+      offset.stopAnimation(({ x }) => {
+        caughtAt = x
+      })
       offset.extractOffset()
       springTo(1)
     },
@@ -127,8 +149,8 @@ function makeDrag(
       if (!hasMoved && (Math.abs(moved.x) >= 2 * vw || Math.abs(moved.y) >= vh)) {
         hasMoved = true
         setIsHeld(true)
-        if (comesToFinger)
-          offset.x.setOffset((start.pageX - getAppPlace().left) / scale - StyleConstants.WINDOW_WIDTH / 2)
+        reach.setValue((start.pageX - getAppPlace().left) / scale - StyleConstants.WINDOW_WIDTH / 2 - caughtAt)
+        gripTo(1)
       }
       if (hasMoved && resting === tap) resting = undefined
       offset.setValue(moved)
@@ -171,12 +193,14 @@ function makeDrag(
       ignoredTouches = 0
     },
   }
-  return { panHandlers, touchHandlers, offset, scale: lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] }) }
+  const scaleOf = lift.interpolate({ inputRange: [0, 1], outputRange: [1, 1.05] })
+  return { panHandlers, touchHandlers, offset, scale: scaleOf, grip, reach: Animated.multiply(grip, reach) }
 }
 
 /** Otherwise a browser would scroll, or zoom with a finger that rests beside it. */
 const onlyForUs = { touchAction: 'none' } as ViewStyle
 
 const styles = StyleSheet.create({
-  held: { zIndex: 1, boxShadow: '0 6px 16px rgba(33, 33, 33, 0.2)' },
+  inFront: { zIndex: 1 },
+  raised: { boxShadow: '0 6px 16px rgba(33, 33, 33, 0.2)' },
 })

@@ -57,23 +57,20 @@ export function DraggableWordPart({ ref, partId, card, dest, destDimensions, vis
         return isThere
       }}
       style={[styles.tile, { height, margin: props.partMargin }]}
+      faceStyle={[
+        styles.face,
+        {
+          paddingHorizontal: height / 2,
+          borderColor: visible ? COLORS.GRAY_200 : COLORS.LIGHT_GREY_2,
+          backgroundColor:
+            (visible && props.markDownColor) ||
+            glow.interpolate({ inputRange: [0, 1], outputRange: [COLORS.LIGHT_GREY_2, COLORS.CORRECT_ANSWER_GREEN] }),
+        },
+      ]}
     >
-      <Animated.View
-        style={[
-          styles.face,
-          {
-            paddingHorizontal: height / 2,
-            borderColor: visible ? COLORS.GRAY_200 : COLORS.LIGHT_GREY_2,
-            backgroundColor:
-              (visible && props.markDownColor) ||
-              glow.interpolate({ inputRange: [0, 1], outputRange: [COLORS.LIGHT_GREY_2, COLORS.CORRECT_ANSWER_GREEN] }),
-          },
-        ]}
-      >
-        <FixedText ref={untranslated} style={[styles.text, { fontSize }, !visible && styles.placed]}>
-          {card}
-        </FixedText>
-      </Animated.View>
+      <FixedText ref={untranslated} style={[styles.text, { fontSize }, !visible && styles.placed]}>
+        {card}
+      </FixedText>
     </Draggable>
   )
 }

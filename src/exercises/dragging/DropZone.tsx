@@ -75,8 +75,8 @@ const HIDDEN = 0.75 * BAR_HEIGHT
 /** Leaves room for the bar that comes when the word is placed. */
 const TEXT_BOX = { width: ZONE.width - 2 * PADDING_SMALL, height: ZONE.height - 2 * BAR_HEIGHT }
 
-/** How red a zone gets while it shakes. */
-const MISTAKE = { inputRange: [0, 0.1, 0.6, 1], outputRange: [0, 0.4, 0.4, 0] }
+/** How a zone reddens while it shakes. */
+const MISTAKE = { inputRange: [0, 0.1, 0.7, 1], outputRange: [0, 1, 1, 0] }
 
 const styles = StyleSheet.create({
   zone: {
@@ -112,6 +112,13 @@ const styles = StyleSheet.create({
   },
   // Otherwise, the zone would cut off the outline that shows the focus.
   target: { ...StyleSheet.absoluteFill, outlineOffset: -4 },
-  mistake: { ...StyleSheet.absoluteFill, backgroundColor: COLORS.WRONG_ANSWER_RED, pointerEvents: 'none' },
+  mistake: {
+    ...StyleSheet.absoluteFill,
+    borderWidth: 4,
+    borderRadius: BORDER_RADIUS_LARGE,
+    borderColor: COLORS.WRONG_ANSWER_RED,
+    backgroundColor: `${COLORS.WRONG_ANSWER_RED}40`,
+    pointerEvents: 'none',
+  },
   caption: { textAlign: 'center', fontFamily: FONT_FAMILIES.COND, color: COLORS.WHITE },
 })

@@ -100,7 +100,7 @@ test('textToLearn returns the word itself or its translation, depending on the c
   expect([50, 51, 101].map((length) => headerFontSizes('x'.repeat(length))[0])).toEqual([30, 24, 18])
 })
 
-test('a report on the word’s own language is about the translation that the learner reads', () => {
+test('reportOf, for the word’s own language, reports the translation into the user’s language if there is one', () => {
   const nameOf = (code: string) => `<${code}>`
   const machine = { ...sense, translationServices: { GERMAN: 'DeepL' } }
   expect(reportOf(machine, dog, 'GERMAN', 'en', nameOf)).toMatchObject({

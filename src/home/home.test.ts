@@ -23,7 +23,7 @@ const section = (id: string, data: WordModel[]): WordSection => ({
 })
 const many = (first: number, count: number) => Array.from({ length: count }, (_, index) => word(first + index))
 
-test('the first picked word decides what can be picked', () => {
+test('the first picked word decides which others can be picked', () => {
   const [fresh, known, off] = [word(1), word(2, 5), word(3, 5, true)]
   const mixed = section('a', [fresh, known, off])
   const choice = toggleWord(noChoice, mixed, known)

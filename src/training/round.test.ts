@@ -21,7 +21,7 @@ test('a failed word comes again at the end of its pass, as often as it fails', (
   expect([...round.failedWords]).toEqual([2])
 })
 
-test('a new set is played twice', () => {
+test('a round with a new set has two passes', () => {
   const { cards, round } = play(startRound(words(2), true), [0])
   expect(cards).toEqual([1, 2, 1, 1, 2])
   expect(round).toMatchObject({ correctAnswers: 4, errors: 0, activeWordNumber: 1, pass: 1 })

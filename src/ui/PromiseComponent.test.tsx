@@ -63,7 +63,7 @@ test('promisedSetState still works after a child was loaded lazily', async () =>
   expect(host.state.count).toBe(2)
 })
 
-test('a screen reads its own parameters only', () => {
+test('getNavigationParams returns only the screen’s own parameters', () => {
   const navigation = { getState: () => ({ routes: [{ params: { a: 0 } }, { params: { a: 1, c: 4 } }] }) }
   const route = { params: { a: 2, b: 3 } } as unknown as ScreenProps['route']
   expect(show({ navigation, route }).counter.getNavigationParams()).toEqual({ a: 2, b: 3 })

@@ -32,7 +32,7 @@ test('the app loads once the system’s bars are known, and leaves room for them
   expect(JSON.stringify(screen.toJSON())).toContain('"paddingBottom":0,"paddingStart":0,"paddingEnd":48')
 })
 
-test('an iPhone’s app is scaled with the window instead of resized, and gives a film all of it', async () => {
+test('an iPhone’s app is scaled with the window instead of resized, and a film fills the whole window', async () => {
   jest.replaceProperty(Platform, 'OS', 'ios')
   const Root = afterMeasuring(() => () => (
     <>

@@ -86,7 +86,7 @@ test.each([
   ['o(a) aluno(a)!', ['o aluno!', 'a aluna!'], ['aluna!']],
   ['Foto(apparat)', ['Foto', 'Fotoapparat'], ['Fotapparat', 'apparat']],
   ['colo(u)r', ['color', 'colour'], ['colur']],
-])('for "%s", %j are right and %j wrong', (word, right, wrong) => {
+])('of the answers to "%s", %j are right and %j wrong', (word, right, wrong) => {
   const accepted = [...right, ...wrong].filter((text) => isAccepted(text, word))
   expect(accepted).toEqual(right)
 })

@@ -23,7 +23,7 @@ beforeEach(() => {
   calls = []
 })
 
-test('a button runs its callbacks with the typed text, then the card leaves; presses meanwhile are ignored', async () => {
+test('a popup’s button runs its callbacks once, with the typed text, and then closes the popup', async () => {
   let finish = () => {}
   render(
     <PopupInfoCenter

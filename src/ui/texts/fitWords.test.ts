@@ -11,4 +11,4 @@ test.each([
   ['とても長い日本語の文章は空白がなくても二行に分けられます', 16],
   ['เครื่องดื่มและของหวานที่ร้านกาแฟ', 16],
   ['a text that is much too long for an option, whatever the size of its letters; it is cut, but never tiny', 11],
-])('in an option, "%s" has size %i', (text, size) => expect(fitText(text, 18, option)).toBe(size))
+])('fitText gives "%s" in an option the size %i', (text, size) => expect(fitText(text, 18, option)).toBe(size))

@@ -25,7 +25,7 @@ test.each([
   expect(shown(ReplaceTextHelper.setBoldPart(text))).toBe(result),
 )
 
-test('lines break where they are marked', () => {
+test('breakLinesAndSetBoldPart starts a new line at each "@newline@"', () => {
   const text = 'Tap @bold@Allow@bold@ next.@newline@You can change it later.'
   expect(shown(ReplaceTextHelper.breakLinesAndSetBoldPart(text))).toBe('Tap [Allow] next.|You can change it later.|')
 })

@@ -27,6 +27,7 @@ const inputs = [
   'scripts/build.mts',
   'scripts/licences.js',
   'local-cloud/content/LICENCES.md',
+  'local-cloud/functions/voices/NOTICE',
 ]
 
 /** All but what a Mac's Finder leaves in the folders that it shows. */

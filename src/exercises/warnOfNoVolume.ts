@@ -1,5 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
-import type { SettingsModel } from '#/core/records/SettingsModel'
+import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { getVolume } from '#/platform/device'
 import { t } from '#/texts/texts'
@@ -7,10 +7,10 @@ import { t } from '#/texts/texts'
 /** Tells learners who want to hear something that the device is turned down. `whenConfirmed`: they have said OK. */
 export async function warnOfNoVolume(
   navigation: ScreenProps['navigation'],
-  settings: SettingsModel,
+  store: Pick<ApplicationStore, 'silentMode'>,
   whenConfirmed?: () => void,
 ): Promise<void> {
-  if (settings.getSilentMode() || (await getVolume()) > 0 || !navigation.isFocused()) return
+  if (store.silentMode || (await getVolume()) > 0 || !navigation.isFocused()) return
   navigation.navigate('NavigateablePopupCenter', {
     header: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE'),
     infoText: t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME }),

@@ -3,7 +3,6 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { ScreenProps } from '#/core/routes'
 import { loadUserStatistics } from '#/core/state/actions'
 import { useStore } from '#/core/useStore'
-import { useUserSettings } from '#/core/useUserSettings'
 import { warnOfNoVolume } from '#/exercises/warnOfNoVolume'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -56,7 +55,6 @@ interface Props extends ScreenProps<'ExerciseComponent'> {
 function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   const store = useStore()
   const { logger } = store
-  const settings = useUserSettings()
   const [lesson, setLesson] = useState<PreparedLesson>()
   const [hasBegun, setHasBegun] = useState(!!params.skipIntro)
   const thumbnail = (!params.skipIntro && params.exercise.thumbnail) || ''
@@ -71,7 +69,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
   useOnce(() => {
     let isWanted = true
     async function open() {
-      const prepared = await prepareLesson(logger, params.exercise, params.languageTitle, settings.getSilentMode())
+      const prepared = await prepareLesson(logger, params.exercise, params.languageTitle, store.silentMode)
       if (!isWanted) return
       if (prepared.exercises.length === 0) return params.onEmpty ? params.onEmpty() : leaveWithFailure()
       setLesson(prepared)
@@ -79,7 +77,7 @@ function Lesson({ navigation, route: { params }, knowsOfVolume }: Props) {
       const whenConfirmed = () => {
         knowsOfVolume.current = true
       }
-      warnOfNoVolume(navigation, settings, whenConfirmed).catch((error) => logger.logInfo(error))
+      warnOfNoVolume(navigation, store, whenConfirmed).catch((error) => logger.logInfo(error))
     }
     open().catch((error) => {
       logger.logWarning(error)

@@ -4,7 +4,6 @@ import { AppConfig } from '#/core/AppConfig'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { ScreenProps } from '#/core/routes'
 import { useStore } from '#/core/useStore'
-import { useUserSettings } from '#/core/useUserSettings'
 import { AnswerSounds, type AnswerSoundsControls } from '#/exercises/cards/AnswerSounds'
 import { CardSuccess } from '#/exercises/cards/CardSuccess'
 import type { Exercise } from '#/exercises/cards/ExerciseContract'
@@ -25,12 +24,11 @@ import { progressOf } from './round'
 /** Plays the rounds of a session, one after the other. */
 export function Training(props: ScreenProps<'Training'>) {
   const { navigation, route } = props
-  const settings = useUserSettings()
-  const { logger } = useStore()
+  const store = useStore()
   const sounds = useRef<AnswerSoundsControls>(null)
 
   useOnce(() => {
-    warnOfNoVolume(navigation, settings).catch((error) => logger.logInfo(error))
+    warnOfNoVolume(navigation, store).catch((error) => store.logger.logInfo(error))
   })
 
   return (

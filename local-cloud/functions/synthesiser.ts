@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import ESpeakNg from 'espeak-ng'
 import { createMp3Encoder } from 'wasm-media-encoders'
@@ -16,7 +16,12 @@ export async function speak(voice: string, text: string, speed = 135): Promise<U
   const engine = canPicoSpeak(voice) ? 'pico' : 'espeak'
   const name = createHash('sha1').update([engine, voice, speed, BITRATE, text].join('|')).digest('hex')
   const file = path.join(CACHE, `${name}.mp3`)
-  if (!existsSync(file)) writeFileSync(file, await encode(await pcm(voice, text, speed)))
+  if (!existsSync(file)) {
+    // Never half written: the courses' build and running clouds share the folder.
+    const written = `${file}.${process.pid}`
+    writeFileSync(written, await encode(await pcm(voice, text, speed)))
+    renameSync(written, file)
+  }
   return new Uint8Array(readFileSync(file))
 }
 

@@ -1,6 +1,6 @@
 /**
- * The device's side of keeping a user's record the same everywhere: `takeRecord` brings in what the cloud has,
- * `beginUpload` returns what the cloud lacks, and `endUpload` notes that it has arrived.
+ * The device's side of the sync: `takeRecord` merges the cloud's record into the device's data, `beginUpload` returns what
+ * the cloud lacks, and `endUpload` stores that it has arrived. `README.md` has an example.
  */
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
@@ -9,6 +9,7 @@ import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { courseDatabase, type ProgressRow, progressDatabase, userDatabase } from './schema'
+import { agreedAfterLoss, findLostSteps, hasCloudLostData, type OtherChanges, stepsTo } from './sync/cloudLoss'
 import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
 import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
 import { type Fields, isSame, withChanges } from './sync/merge'
@@ -16,13 +17,12 @@ import {
   agreedProfile,
   changedProfile,
   cloudProfile,
-  keepProfile,
   mergeProfile,
+  mergeProfileAfterLoss,
   profileOf,
   type UserRow,
 } from './sync/profile'
-import { agreedAfterLoss, findLostSteps, isCloudSetBack, type OtherChanges, stepsTo } from './sync/setBack'
-import { type Attempt, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
+import { type Attempt, lastSeenCloud, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
 import {
   type CourseKey,
   courseKey,
@@ -35,7 +35,7 @@ import {
   type UserData,
   withEntries,
 } from './sync/userData'
-import { countChanges, NONE_SENT, placesOfChanges, takeWords, wordsToSend } from './sync/words'
+import { countChanges, NONE_SENT, noneSent, placesOfChanges, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
@@ -43,22 +43,23 @@ const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 /** What the cloud lacks. */
 export interface Upload {
   key: string
-  /** By device: `key`, and the keys of uploads that the cloud has lost and gets back with this one. */
+  /** By device: `key`, and the keys that the cloud has lost and gets back with this upload. */
   keys: Keys
   /** The number of the cloud's latest upload before this one. */
   mark: number | null
-  /** The cloud's data then. */
+  /** The data that the cloud had then. */
   agreed: UserData
+  /** All data of the device. What differs from `agreed` is sent. */
   data: UserData
   /** Only the changed fields. */
   profile: Fields
-  /** `changed` are the places of the rows that the cloud lacks. */
+  /** The courses with changed words. `rows` are all words of the course, and `changed` the places of those to be sent. */
   words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
 /**
- * An upload that has arrived, though this device got no answer. If the device was restored from an older backup, the key is
- * all that it knows.
+ * An upload of this device that has arrived without an answer. If the device was restored from a backup that is older than
+ * the upload, it knows only the key.
  */
 type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
 
@@ -74,27 +75,29 @@ function findArrived(base: SyncBase, { uploads }: UserRecord): Arrived | undefin
 function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arrived: Arrived | undefined): UserData {
   if (arrived?.Data) return arrived.Data
   if (!base.Beginning && !arrived) return base.Data
-  // Nobody has noted it: what both have now counts, with the lower totals.
   const cloud = toUserData(record, {})
-  const shared = arrived ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
-  return lowerTotals(shared, cloud)
+  // Nothing was agreed yet. So what the device began with counts, as far as the cloud has it, too.
+  if (!arrived) return lowerTotals(inBoth(base.Data, cloud), cloud)
+  // The device doesn't know what it had sent. So what both have now counts, and for the rest the sync base.
+  return lowerTotals(withEntries(base.Data, inBoth(readUserData(store), cloud)), cloud)
 }
 
 /**
- * Returns the courses that have no words if the cloud has none of them: damaged ones, and personal ones, whose last word may
- * have been removed on another device.
+ * Returns the courses whose words are all deleted if the cloud has none: damaged courses, and personal ones, as another
+ * device may have removed the last word.
  */
-async function findEmptyCourses(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
-  const empty: CourseKey[] = []
+async function findCoursesToEmpty(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
+  const found: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     const database = progressDatabase(user.getId(), courseDatabase(language, title))
+    // An error other than damage, such as a busy disk, leaves the course as it is.
     const followsCloud = await service.databaseConnector
       .openDatabase(database)
       .then(() => !Beginning && isPersonalCourse(title), isDamage)
-    if (followsCloud) empty.push(courseKey({ Language: language, Title: title }))
+    if (followsCloud) found.push(courseKey({ Language: language, Title: title }))
   }
-  return empty
+  return found
 }
 
 /** Makes the next import of own words download the whole lists, and send the words that the cloud lacks. */
@@ -104,59 +107,63 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
 }
 
 /**
- * Returns the device's id among the user's devices: a new one when its storage comes from a backup, as the phone that was
- * backed up may still use the old one.
+ * Returns this device's id for the sync base, and the phone that made it. A device that was restored from a backup gets a
+ * new id: the one that was backed up may still use the old one.
  */
-function deviceFor(phone: string | undefined, base: SyncBase, isForgotten = false) {
+function identify(phone: string | undefined, base: SyncBase, isRestored = false): Pick<SyncBase, 'Device' | 'Phone'> {
   const isOtherPhone = base.Phone !== undefined && base.Phone !== phone
-  // With attempts, keep the old id: only by it, the device finds out whether they have arrived.
-  const isRestored = isForgotten || (isOtherPhone && base.Attempts.length === 0)
-  return isRestored ? { Device: makeKey(), Phone: phone } : { Device: base.Device, Phone: base.Phone ?? phone }
+  // The old id still has to tell whether the attempts have arrived.
+  const needsOldId = base.Attempts.length > 0
+  if (isRestored || (isOtherPhone && !needsOldId)) return { Device: makeKey(), Phone: phone }
+  return { Device: base.Device, Phone: base.Phone ?? phone }
 }
 
-/** The sync base to store when the device and the cloud agree again. */
+/** Returns the sync base to be stored when device and cloud agree again. */
 function nextBase(
   { Beginning: _beginning, SetBack: _setBack, ...base }: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
   otherChanges: OtherChanges,
-  record?: UserRecord,
 ): SyncBase {
   const next = { ...base, ...agreed }
-  return { ...next, Steps: stepsTo(next, base, otherChanges, record) }
+  return { ...next, Steps: stepsTo(next, base, otherChanges) }
 }
 
-/** Merges a record into its three places on the device, in this order. */
+/**
+ * How `takeRecord` merges a record: first into the list of users, then into each course's words, then into the user's data.
+ */
 interface Merge {
-  profile(row: UserRow): UserRow
-  /** What `takeWords` needs to know about a course: up to which change to its words the cloud has them. */
-  sentWords(course: CourseKey): [sent: number, switched?: number]
-  /** Merges the user's database, and stores the next sync base there. Returns whether anything is new. */
-  data(store: TableStore, otherChanges: OtherChanges): boolean
+  mergeProfile(row: UserRow): UserRow
+  /** Returns the last two parameters of `takeWords`. */
+  sentWords(course: CourseKey): [sent: number, sentSwitches?: number]
+  /** Merges the user's database, and stores the new sync base there. Returns whether anything is new. */
+  mergeData(store: TableStore, otherChanges: OtherChanges): boolean
 }
 
-/** For a cloud as the device knows it, or newer. After the merge, whatever differs from it is unsent. */
-function mergeNewer(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+/** The usual merge. Afterwards, whatever differs from the cloud is unsent. */
+function usualMerge(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
   const arrived = findArrived(base, record)
-  const isForgotten = arrived !== undefined && !arrived.Data
+  const isRestored = arrived !== undefined && !arrived.Data
   const words = arrived?.Words ?? base.Words
   return {
-    profile: (row) => mergeProfile(row, record, arrived),
-    // A forgotten upload may have sent any switch: those of the cloud count.
-    sentWords: (course) => [words[course] ?? 0, isForgotten ? Number.POSITIVE_INFINITY : undefined],
-    data(store, otherChanges) {
+    mergeProfile: (row) => mergeProfile(row, record, arrived),
+    sentWords: (course) => {
+      const sent = words[course] ?? 0
+      // Before it was restored, this device may have sent later switches. So all count as sent, and the cloud's are taken.
+      return isRestored ? [sent, Number.POSITIVE_INFINITY] : [sent]
+    },
+    mergeData(store, otherChanges) {
       const agreed = agreedData(store, base, record, arrived)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const keys = record.uploads ?? {}
-      // Attempts can still arrive until another upload has. Compare the keys: a cloud that was set back repeats the numbers.
+      // An attempt can still arrive as long as there was no other upload. Compare keys: after a loss, the numbers repeat.
       const attempts = isSame(keys, base.Keys) ? base.Attempts : []
       const next = nextBase(
-        { ...base, ...deviceFor(phone, { ...base, Attempts: attempts }, isForgotten) },
+        { ...base, ...identify(phone, { ...base, Attempts: attempts }, isRestored) },
         { Data: cloud, Words: words, Mark: markOf(record), Keys: keys, Attempts: attempts },
         otherChanges,
-        record,
       )
-      // `isSame` takes an empty `SetBack` for none.
+      // `isSame` ignores an empty `SetBack`, which has to go, too.
       if (base.SetBack || !isSame(base, next)) writeSyncBase(store, next)
       return isNew
     },
@@ -164,31 +171,32 @@ function mergeNewer(base: SyncBase, record: UserRecord, phone: string | undefine
 }
 
 /**
- * For a cloud that was set back: restored from an old backup. The sync base stays as it was, but for values that the device
- * takes from the cloud, until an upload has brought back what the cloud has lost.
+ * The merge with a cloud that has lost uploads. `SetBack` holds what the cloud has now. The rest of the sync base stays, to
+ * tell what was lost, until an upload has brought that back.
  */
-function mergeOlder(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
-  // None when the cloud has lost the whole record.
-  const loss = record.user.FirebaseId ? findLostSteps(base, record) : undefined
+function mergeAfterLoss(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+  const hasLostAll = !record.user.FirebaseId
+  const lostSteps = hasLostAll ? undefined : findLostSteps(base, record)
   return {
-    profile: (row) => keepProfile(row, record, loss),
-    sentWords: (course) => [loss ? (loss.Words[course] ?? base.Words[course] ?? 0) : NONE_SENT],
-    data(store, otherChanges) {
+    mergeProfile: (row) => mergeProfileAfterLoss(row, record, lostSteps),
+    sentWords: (course) => [lostSteps ? (lostSteps.Words[course] ?? base.Words[course] ?? 0) : NONE_SENT],
+    mergeData(store, otherChanges) {
       const own = readUserData(store)
-      const agreed = agreedAfterLoss(base.Data, own, toUserData(record, {}), loss)
+      const agreed = agreedAfterLoss(base.Data, own, toUserData(record, {}), lostSteps)
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
+      // What the device has just taken from the cloud is agreed.
       const data = withChanges(base.Data, own, readUserData(store)) as UserData
       const keys = record.uploads ?? {}
-      // An earlier sync may have seen the loss: only what has come since makes a new step.
-      const lastSeen = { ...base, Keys: (base.SetBack ?? base).Keys }
+      // Only what has come since the last sync makes a new step, and that sync may have seen the loss already.
+      const lastSeen = { ...base, Keys: lastSeenCloud(base).Keys }
       writeSyncBase(store, {
         ...base,
-        ...deviceFor(phone, base),
+        ...identify(phone, base),
         Data: data,
-        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, otherChanges, record),
+        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, otherChanges),
         SetBack: { Data: cloud, Mark: markOf(record), Keys: keys, Profile: cloudProfile(record) },
-        // Others' copies of what they see of the user may have been set back, too.
+        // The cloud may also have lost what other users were told.
         Told: undefined,
       })
       return isNew
@@ -204,10 +212,7 @@ export const userSync = {
     return row
   },
 
-  /**
-   * Returns what device and cloud last agreed on, and stores a first version if there is none: later changes count as
-   * unsent.
-   */
+  /** Returns the sync base. If the account has none yet, stores a new one: later changes then count as unsent. */
   async getSyncBase(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
@@ -218,7 +223,7 @@ export const userSync = {
     if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // Keep data of an older version of the app, and data whose move to another account was interrupted.
+    // Data without a sync base of this account: of an early version of the app, or of the account that the user had before.
     const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeSyncBase(store, newBase)
@@ -227,9 +232,9 @@ export const userSync = {
   },
 
   /**
-   * Merges the cloud's record into what the device has, and returns whether anything was new. `since` is the mark that the
-   * device knew before the record was read: if another window has taken a newer one since, it returns null, and the record
-   * has to be read again. The user's database comes last: after a sudden end before that, the record is taken once more.
+   * Merges the cloud's record into the device's data. Returns whether anything was new. Pass as `since` the `Mark` of the
+   * sync base from before the record was read: if another window has synced meanwhile, this returns null. Then read the
+   * record again.
    */
   async takeRecord(
     this: LocalDatabaseService,
@@ -240,28 +245,29 @@ export const userSync = {
     const userId = user.getId()
     await this.getUserRow(userId)
     const base = await this.getSyncBase(user)
-    const isOld = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
-    if (isOld(base)) return null
-    const isSetBack = isCloudSetBack(base, record)
-    // The cloud may lack own words, too. Do it first: once the loss is noted, a sudden end would skip this.
-    if (isSetBack) await resetOwnWordImports(this, base)
+    const isRecordOutdated = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
+    if (isRecordOutdated(base)) return null
+    const isAfterLoss = hasCloudLostData(base, record)
+    // The cloud may lack own words, too. Do this before the merge: if the app ends in between, the next sync does both.
+    if (isAfterLoss) await resetOwnWordImports(this, base)
     const phone = await getDeviceId().catch(() => base.Phone)
-    const makeMerge = isSetBack ? mergeOlder : mergeNewer
+    const makeMerge = isAfterLoss ? mergeAfterLoss : usualMerge
     const merge = makeMerge(base, record, phone)
+
     let profiles: OtherChanges['profiles'] = [{}, {}]
     let hasRemoteChanges = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
       if (!row) return false
-      const merged = merge.profile(row)
+      const merged = merge.mergeProfile(row)
       profiles = [agreedProfile(row), agreedProfile(merged)]
       if (!isSame(row, merged)) store.update<UserRow>(TABLE_NAME_USER, { ID: userId }, () => merged)
       return !isSame(profileOf(row), profileOf(merged))
     })
 
-    const lists = new Map(byCourse(record.wordsProgress))
+    const wordLists = new Map(byCourse(record.wordsProgress))
     if (record.wordsProgress !== undefined)
-      for (const key of await findEmptyCourses(this, user, base)) if (!lists.has(key)) lists.set(key, [])
-    for (const [key, list] of lists) {
+      for (const key of await findCoursesToEmpty(this, user, base)) if (!wordLists.has(key)) wordLists.set(key, [])
+    for (const [key, list] of wordLists) {
       const rows = itemsWith<ProgressRow>(list, 'WordID')
       const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
       const database = progressDatabase(userId, key.replace('/', ''))
@@ -269,12 +275,18 @@ export const userSync = {
         hasRemoteChanges = true
     }
 
+    const otherChanges: OtherChanges = {
+      profiles,
+      courses: [...wordLists.keys()],
+      isFromCompany: record.user.UpdateBusinessUserLanguages === true,
+    }
+    // Last, as it stores the new sync base: if the app ends before that, the next sync merges the record again.
     const takeData = (store: TableStore) => {
       const currentBase = readSyncBase(store)
-      // Without a sync base, what is missing was lost, not deleted: the device has to begin anew.
-      if (!currentBase || isOld(currentBase)) return null
-      // Another window may have noted an upload meanwhile.
-      const isNew = makeMerge(currentBase, record, phone).data(store, { profiles, courses: [...lists.keys()] })
+      // Without a sync base, the database was lost meanwhile. Don't take what it lacks for deleted.
+      if (!currentBase || isRecordOutdated(currentBase)) return null
+      // Not `merge`: another window may have begun an upload meanwhile, which is in `currentBase`.
+      const isNew = makeMerge(currentBase, record, phone).mergeData(store, otherChanges)
       return takeOldCompany(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
@@ -282,14 +294,14 @@ export const userSync = {
     return hasNewData === null ? null : hasNewData || hasRemoteChanges
   },
 
-  /** A course's words as the cloud keeps them. */
+  /** Returns a course's words as the cloud stores them. */
   async getWordsToSend(this: LocalDatabaseService, userId: number, course: string): Promise<ProgressRow[]> {
     return wordsToSend(await this.databaseConnector.openDatabase(progressDatabase(userId, course)))
   },
 
   /**
-   * Returns all that the cloud lacks, and notes this upload before it is sent. Null when the cloud lacks nothing, unless an
-   * upload `isWanted` in any case.
+   * Returns what the cloud lacks, to be sent now, and stores it as an attempt. Returns null if the cloud lacks nothing,
+   * unless an upload `isWanted` in any case.
    */
   async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
     const userId = user.getId()
@@ -298,11 +310,9 @@ export const userSync = {
     const ownProfile = profileOf(row)
     const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
 
-    // A cloud that was set back may also lack words of courses that the user has given up: if they come back, send all.
+    // After a loss, the cloud may also lack words of courses that the user has given up: send all if these come back.
     const allCourses = Object.keys(base.Data.days ?? {})
-    const wordChanges = base.SetBack
-      ? Object.fromEntries(allCourses.map((course) => [course, NONE_SENT]))
-      : { ...base.Words }
+    const sentChanges = base.SetBack ? noneSent(allCourses) : { ...base.Words }
     const changedCourses: Upload['words'] = []
     for (const course of await this.getUserLanguages(user)) {
       const [language, title] = [course.getLanguage(), course.getTitle()]
@@ -311,26 +321,26 @@ export const userSync = {
       const count = countChanges(store)
       const sent = base.SetBack ? NONE_SENT : (base.Words[key] ?? 0)
       if (count <= sent) continue
-      wordChanges[key] = count
+      sentChanges[key] = count
       changedCourses.push({ language, title, rows: wordsToSend(store), changed: placesOfChanges(store, sent) })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const currentBase = readSyncBase(store)
       if (!currentBase) return null
-      const cloud = currentBase.SetBack ?? currentBase
+      const cloud = lastSeenCloud(currentBase)
       const data = readUserData(store)
       const isChanged = Boolean(currentBase.SetBack) || KINDS.some((kind) => !isSame(data[kind], cloud.Data[kind]))
       if (!isWanted && !isChanged && changedCourses.length === 0 && Object.keys(changedFields).length === 0) return null
       const uploadCount = currentBase.Count + 1
       const key = numberedKey(uploadCount)
-      const attempt: Attempt = { Key: key, Data: data, Words: wordChanges, Profile: ownProfile }
+      const attempt: Attempt = { Key: key, Data: data, Words: sentChanges, Profile: ownProfile }
       writeSyncBase(store, { ...currentBase, Count: uploadCount, Attempts: [...currentBase.Attempts, attempt] })
       return {
         key,
         keys: { ...lostKeys(currentBase.Keys, cloud.Keys), [currentBase.Device]: key },
-        // Not of `currentBase`: another window may have taken newer words since these were read.
-        mark: (base.SetBack ?? base).Mark,
+        // Not of `currentBase`: if another window has synced since the words were read, the cloud has to refuse them.
+        mark: lastSeenCloud(base).Mark,
         agreed: cloud.Data,
         data,
         profile: changedFields,
@@ -340,14 +350,15 @@ export const userSync = {
   },
 
   /**
-   * Notes that the upload has arrived, as the cloud's number `mark`. If that fails, the cloud's copy of the key tells
-   * it later.
+   * Stores that the upload has arrived, and is number `mark` in the cloud. If that fails, the next sync finds the upload's
+   * key in the cloud.
    */
   async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, mark: number): Promise<void> {
     const attempt = findAttempt(await this.getSyncBase(user), key)
     if (!attempt) return
     const profiles = [agreedProfile(await this.getUserRow(user.getId())), attempt.Profile] as const
     const agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
+    // A sync of another window may already have found the key, and agreed on a later profile.
     await this.databaseConnector.updateTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) =>
       row.Agreed?.key === key ? row : { ...row, Agreed: agreed },
     )
@@ -358,14 +369,14 @@ export const userSync = {
         Data: attempt.Data,
         Words: attempt.Words,
         Mark: mark,
-        Keys: { ...(base.SetBack ?? base).Keys, ...keys },
+        Keys: { ...lastSeenCloud(base).Keys, ...keys },
         Attempts: [],
       }
       writeSyncBase(store, nextBase(base, state, { profiles, courses: Object.keys(attempt.Words) }))
     })
   },
 
-  /** Stores what others have been told of the user. */
+  /** Stores what other users have been told of this one. */
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const base = readSyncBase(store)

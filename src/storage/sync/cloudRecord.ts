@@ -3,8 +3,9 @@ import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
 import { asInCloud, byKey, type CourseFields, type CourseKey, courseKey, type UserData } from './userData'
 
-/** The cloud's lists may have holes, and come as maps by position when those are many. */
+/** A list in the cloud may have holes. With many of them, it comes as a map from position to item. */
 export type List<Item = object> = readonly (Item | null)[] | Readonly<Record<string, Item | null>>
+/** By language and title. */
 export type ByCourse<Value> = Readonly<Record<string, Readonly<Record<string, Value | undefined>> | undefined>>
 
 interface League {
@@ -18,30 +19,32 @@ interface Day {
   SessionCount: number
 }
 
-/** All that the cloud keeps of a user, as far as devices have it, too. */
+/** The user's record in the cloud, as far as devices store it, too. */
 export interface UserRecord {
   user: { FirebaseId: string; [field: string]: unknown }
   statistics?: Fields | null
   settings?: Fields | null
   userLanguages?: List | null
-  userLanguagesTopics?: Readonly<Record<string, ByCourse<boolean>>> | null
+  /** By course and topic, whether it is activated. */
+  userLanguagesTopics?: ByCourse<Readonly<Record<string, boolean>>> | null
   userLeagues?: List<League> | null
   clubs?: Readonly<Record<string, object | null>> | null
-  /** Undefined when it wasn't read. */
+  /** The words of each course. Undefined if they weren't read. */
   wordsProgress?: ByCourse<List> | null
+  /** The days of each course. Undefined if they weren't read. */
   sessions?: ByCourse<List> | null
   sponsor?: List<{ SponsorID: number }> | null
   subtopicProgress?: Readonly<Record<string, number | null>> | readonly (number | null)[] | null
-  /** The number of the latest upload. */
+  /** The number of the latest upload. Each one counts it up. */
   lastUpload?: number | null
   uploads?: Keys | null
 }
 
-/** Anything but a number counts as none, for the cloud's rules, too. */
+/** Returns the number of the latest upload, or null. As for the cloud's rules, anything but a number counts as none. */
 export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
   typeof lastUpload === 'number' ? lastUpload : null
 
-/** The items that have all the named fields. Whatever else stands in a list is damaged, and counts as a hole. */
+/** Returns the list's items that have all the named fields. Others are damaged, or holes. */
 export const itemsWith = <Item extends object>(list: List | null | undefined, ...names: (keyof Item)[]): Item[] =>
   Object.values<object | null>(list ?? {}).filter(
     (item): item is Item => isMap(item) && names.every((name) => (item as Item)[name] !== undefined),
@@ -55,21 +58,24 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
     ),
   )
 
-/** The record as `UserData`. For most branches that it lacks, what was agreed still holds. */
+/**
+ * Returns the record as `UserData`. Where it lacks a branch, nothing has changed since the device and the cloud `agreed`.
+ * Only missing courses or clubs mean that the last one was removed.
+ */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
   const withoutId = ({ ID: _id, ...row }: Fields): Fields => asInCloud(row) ?? {}
   return {
     statistics: isMap(statistics) ? withoutId(statistics) : {},
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
-    // The cloud keeps no empty list: after an upload, a missing one means that the last course was removed.
+    // The cloud keeps no empty list: once anything was uploaded, a missing one means that the last course was removed.
     courses:
       userLanguages || markOf(record) !== null
         ? (byKey(itemsWith<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])
         : agreed.courses,
     topics: userLanguagesTopics
       ? Object.fromEntries(
-          byCourse(userLanguagesTopics as ByCourse<Record<string, boolean>>).flatMap(([key, topics]) =>
+          byCourse(userLanguagesTopics).flatMap(([key, topics]) =>
             Object.entries(topics).map(([topic, isActivated]) => [`${key}/${topic}`, isActivated]),
           ),
         )

@@ -1,9 +1,12 @@
+/** How the device's data and the cloud's are merged. */
+
+export type Fields = Readonly<Record<string, unknown>>
+
 /**
- * How the device's data and the cloud's become one. Each rule gets what both had when they last agreed, what the device
- * has now, and what the cloud has now; `undefined` stands for nothing. Rules change none of the three.
+ * Returns the merged value. `agreed` is the value that device and cloud had when they last agreed, `own` is the device's
+ * now, and `cloud` the cloud's now. Each is `undefined` where there is none.
  */
 export type Rule = (agreed: unknown, own: unknown, cloud: unknown) => unknown
-export type Fields = Readonly<Record<string, unknown>>
 
 /** A map's own entry: names from outside may be built-in ones, such as "constructor". */
 export const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[key] : undefined)
@@ -11,40 +14,45 @@ export const at = (map: Fields, key: string) => (Object.hasOwn(map, key) ? map[k
 export const isMap = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-const isValue = (part: unknown) => typeof part === 'string' || typeof part === 'boolean' || isNumber(part)
+export const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
+
+const isPrimitive = (value: unknown) => typeof value === 'string' || typeof value === 'boolean' || isNumber(value)
 
 /**
- * Whether the cloud would keep the same of both: it has no order of fields, and nothing that is missing or empty. There are
- * thousands of days, so an object isn't compared with itself.
+ * Whether the cloud would store the same for both. It keeps no order of fields and nothing empty: `{ a: {}, b: null }` is
+ * the same as `undefined`.
  */
 export function isSame(one: unknown, other: unknown): boolean {
   if (one === other) return true
-  if (isValue(one) || isValue(other)) return false
-  const [parts, others] = [(one ?? {}) as Fields, (other ?? {}) as Fields]
-  const names = new Set([...Object.keys(parts), ...Object.keys(others)])
-  return [...names].every((name) => isSame(at(parts, name), at(others, name)))
+  if (isPrimitive(one) || isPrimitive(other)) return false
+  const [map, otherMap] = [(one ?? {}) as Fields, (other ?? {}) as Fields]
+  const names = new Set([...Object.keys(map), ...Object.keys(otherMap)])
+  return [...names].every((name) => isSame(at(map, name), at(otherMap, name)))
 }
 
 /** A local change wins; otherwise the cloud's value does. */
 export const latest: Rule = (agreed, own, cloud) => (isSame(agreed, own) ? cloud : own)
 
-/** A number that only grows: the local gain is added to what the cloud has. */
+/** For a number that only grows. Adds the local gain to the cloud's number: agreed 50, own 53 and cloud 60 become 63. */
 export const gain: Rule = (agreed, own, cloud) => {
+  // If one side has no number, it has removed the agreed one, or the other side's is new.
   if (own === undefined) return agreed === undefined ? cloud : undefined
   const earned = Number(own) - Number(agreed ?? 0)
+  // What was earned since stays, even if the cloud has removed the rest.
   if (cloud === undefined) return agreed === undefined || earned > 0 ? earned : undefined
   return Number(cloud) + Math.max(earned, 0)
 }
 
-export const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
-
-/** A gain in a record that can't do without it: whichever side has no number takes the other one's. */
+/** A `gain` that is never removed: if one side has no number, the other side's counts. */
 export const total: Rule = (agreed, own, cloud) => {
   if (!isNumber(cloud)) return own
   return isNumber(own) ? gain(isNumber(agreed) ? agreed : 0, own, cloud) : cloud
 }
 
-/** Applies the changes from `before` to `after` to what was agreed. To a number, it adds the difference. */
+/**
+ * Returns `agreed` with the changes that lead from `before` to `after`. To a number, it adds the difference: agreed 50,
+ * before 53 and after 60 become 57.
+ */
 export function withChanges(agreed: unknown, before: unknown, after: unknown): unknown {
   if (isSame(before, after)) return agreed
   if (isNumber(after)) return after - (Number(before) || 0) + (Number(agreed) || 0)
@@ -56,10 +64,11 @@ export function withChanges(agreed: unknown, before: unknown, after: unknown): u
   )
 }
 
-/** A map in which every entry follows its rule. What was added or removed stays so. */
+/** Returns the rule for a map whose entries are merged one by one, each by the rule that `ruleOf` returns for its key. */
 export const entries =
   (ruleOf: (key: string) => Rule): Rule =>
   (agreed, own, cloud) => {
+    // If one side has no map, it has removed the agreed one, or the other side's is new.
     if (!isMap(own)) return agreed === undefined ? cloud : undefined
     if (!isMap(cloud)) return agreed === undefined ? own : undefined
     const before = isMap(agreed) ? agreed : {}
@@ -71,19 +80,21 @@ export const entries =
     return merged
   }
 
+/** Returns the rule for a map whose entries all follow `rule`. */
 export const each = (rule: Rule): Rule => entries(() => rule)
 
-/** A record whose fields follow the given rules; of the others, the latest change counts. */
+/** Returns the rule for a record with a rule for each field. Fields without one follow `latest`. */
 export const fields = (rules: Readonly<Record<string, Rule>>): Rule =>
   entries((name) => (Object.hasOwn(rules, name) ? rules[name] : latest))
 
-/** Newer versions of the app may note more. */
+/** A goal that the user has reached. Newer versions of the app may store more fields. */
 interface Goal {
   id: number | string
+  /** Whether the user has been shown that it was reached. */
   executed: boolean
 }
 
-/** Lists each goal once. It was shown (`executed`) if any list says so; its other fields are those of the first list. */
+/** Returns the goals of all lists, each once: `executed` if it is so in any list, with the other fields of the first. */
 export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
   const united = new Map<string, Goal>()
   for (const goal of lists.flatMap((list) => list ?? [])) {
@@ -93,4 +104,5 @@ export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Go
   return [...united.values()]
 }
 
+/** Goals that were reached stay so. */
 export const goals: Rule = (_, own, cloud) => uniteGoals(cloud as Goal[], own as Goal[])

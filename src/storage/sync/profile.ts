@@ -1,17 +1,17 @@
-/** The user's row: which of its fields reach the other devices, and how the cloud's are merged into it. */
+/** The user's row in the list of users: which of its fields are synced, and how the cloud's are merged into it. */
 import type { UserModel } from '#/core/records/UserModel'
+import { agreedProfileAfterLoss, type Step } from './cloudLoss'
 import { itemsWith, type List, type UserRecord } from './cloudRecord'
 import { each, type Fields, fields, goals, isSame, latest, uniteGoals, withChanges } from './merge'
-import { agreedProfileAfterLoss, type Step } from './setBack'
 import { asInCloud, inBoth } from './userData'
 
-type Place = 'profile' | 'league' | 'device'
-
 /**
- * Where the fields of users belong. Those of the profile reach the learner's other devices. Leagues also change without
- * the user, so a sync only takes them from the cloud.
+ * Fields of the `profile` are synced both ways. Those of a `league` also change without the user: a sync only downloads
+ * them. Those of the `device` stay there.
  */
-const PLACES: Record<keyof ReturnType<typeof UserModel.serialize>, Place> = {
+type Group = 'profile' | 'league' | 'device'
+
+const GROUPS: Record<keyof ReturnType<typeof UserModel.serialize>, Group> = {
   Name: 'profile',
   Character: 'profile',
   Gender: 'profile',
@@ -37,10 +37,10 @@ const PLACES: Record<keyof ReturnType<typeof UserModel.serialize>, Place> = {
   Online: 'device',
   IsDeepLinkSponsor: 'device',
 }
-const namesIn = (place: Place) => Object.entries(PLACES).flatMap(([name, own]) => (own === place ? name : []))
+const namesIn = (wanted: Group) => Object.entries(GROUPS).flatMap(([name, group]) => (group === wanted ? name : []))
 const [PROFILE, LEAGUE] = [namesIn('profile'), namesIn('league')]
 
-const rule = fields({
+const profileRule = fields({
   MilestonesReached: goals,
   Introductions: each(latest),
   // An answer on any device counts: the user isn't asked again.
@@ -48,7 +48,7 @@ const rule = fields({
   NextAppReviewRequestStage: (_, own, cloud) => Math.max(Number(own) || 0, Number(cloud) || 0),
 })
 
-/** What a user's row remembers beside its data. */
+/** The profile that device and cloud had when they last agreed. It is stored in the user's row. */
 export interface AgreedProfile {
   /** The user's id on the back end. */
   account: string
@@ -68,14 +68,15 @@ const pick = (row: Fields, names: readonly string[]): Fields =>
 
 export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 
-/** The profile that the cloud has, as far as known. Rows without `Agreed` are unchanged; a new account has nothing yet. */
 export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
+  // The first change stores `Agreed`. So without it, nothing has changed.
   if (!Agreed) return profileOf(row)
+  // The user has moved to a new account, whose record is still empty.
   return Agreed.account === FirebaseId ? Agreed.profile : {}
 }
 
-/** The goals stand in two places of the record. */
 export function cloudProfile({ user }: UserRecord): Fields {
+  // The record has the goals twice, and the two lists may differ.
   const goalsOf = (name: string) => itemsWith<ReturnType<typeof uniteGoals>[number]>(user[name] as List, 'id')
   return profileOf({
     ...user,
@@ -83,27 +84,32 @@ export function cloudProfile({ user }: UserRecord): Fields {
   })
 }
 
-/** If an upload has `arrived` without an answer, its profile counts as agreed; if that isn't known, what both sides have. */
+/**
+ * Merges the cloud's profile into the row. If an upload has `arrived` without an answer, its profile counts as agreed. If
+ * the device doesn't know that profile, what both have now counts.
+ */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
-  const [agreedBefore, storedInCloud] = [agreedProfile(row), cloudProfile(record)]
-  // After a sudden end, the row may have noted this upload before.
-  const isNew = arrived && arrived.Key !== row.Agreed?.key
-  const agreed = isNew
-    ? (arrived.Profile ?? { ...agreedBefore, ...inBoth(profileOf(row), storedInCloud) })
-    : agreedBefore
+  const [own, storedInCloud] = [profileOf(row), cloudProfile(record)]
+  let agreed = agreedProfile(row)
+  // If the app ended in the middle of an earlier sync, the row may already know of this upload.
+  if (arrived && arrived.Key !== row.Agreed?.key)
+    agreed = arrived.Profile ?? { ...agreed, ...inBoth(own, storedInCloud) }
+  // A field that the record lacks is as agreed.
   const cloud = { ...agreed, ...storedInCloud }
   return {
     ...row,
-    ...(rule(agreed, profileOf(row), cloud) as Fields),
+    ...(profileRule(agreed, own, cloud) as Fields),
     ...pick(record.user, LEAGUE),
     Agreed: { account: row.FirebaseId, profile: cloud, key: arrived?.Key ?? row.Agreed?.key },
   }
 }
 
-/** Merges with a cloud that was set back. What was agreed before still holds, but for what the device takes from there. */
-export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): UserRow {
+/**
+ * `mergeProfile` for a cloud that has lost uploads. `Agreed` changes only where the device takes a value from the cloud.
+ */
+export function mergeProfileAfterLoss(row: UserRow, record: UserRecord, lostSteps?: Step): UserRow {
   const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
-  const merged = rule(agreedProfileAfterLoss(agreed, own, cloud, loss), own, cloud) as Fields
+  const merged = profileRule(agreedProfileAfterLoss(agreed, own, cloud, lostSteps), own, cloud) as Fields
   return {
     ...row,
     ...merged,
@@ -112,5 +118,6 @@ export function keepProfile(row: UserRow, record: UserRecord, loss?: Step): User
   }
 }
 
-export const changedProfile = (agreed: Fields, own: Fields): Fields =>
-  Object.fromEntries(Object.entries(own).filter(([name, value]) => !isSame(agreed[name], value)))
+/** Returns the fields that have changed. */
+export const changedProfile = (before: Fields, after: Fields): Fields =>
+  Object.fromEntries(Object.entries(after).filter(([name, value]) => !isSame(before[name], value)))

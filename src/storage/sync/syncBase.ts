@@ -1,21 +1,23 @@
-/** What the device remembers of the last time when it and the cloud agreed: one row in the user's database. */
+/**
+ * The sync base: what device and cloud had in common when they last agreed. Whatever differs from it has changed since. It
+ * is one row in the user's database.
+ */
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
+import type { Step } from './cloudLoss'
 import { type Keys, makeKey } from './keys'
 import type { Fields } from './merge'
-import type { Step } from './setBack'
 import type { UserData } from './userData'
 
 const TABLE = 'Agreed'
 
-/** What the device and the cloud had in common at one moment. */
-export interface State {
+interface State {
   Data: UserData
-  /** By course, the number of the last change to its words that the cloud has. */
+  /** By course, the number of the latest change to its words that the cloud has. `changeWords` counts these changes. */
   Words: Readonly<Record<string, number>>
 }
 
-/** An upload that was begun. The cloud keeps its key once it has arrived. */
+/** An upload, and the state that the cloud has once it has arrived. The device stores it before sending it. */
 export interface Attempt extends State {
   Key: string
   Profile: Fields
@@ -27,31 +29,30 @@ export interface SyncBase extends State {
   Account: string
   /** This device's id in `Keys`. */
   Device: string
-  /** The phone that has made this id: another one may have been restored from its backup. */
+  /** The phone that made this id. On another phone, the sync base comes from a backup. */
   Phone?: string
-  /** The number of the cloud's latest upload then. */
+  /** The number of the cloud's latest upload, `lastUpload` in its record. */
   Mark: number | null
-  /** The keys that the cloud had then. */
   Keys: Keys
+  /** Uploads that got no answer yet. */
   Attempts: readonly Attempt[]
   /** The number in this device's latest key. */
   Count: number
-  /** The state of a cloud restored from an old backup, until an upload has brought back what it has lost. */
+  /** What the cloud has after losing uploads, until this device has brought them back. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Device and cloud haven't agreed yet. Where the cloud has no record, it gets the whole one; else what both have counts as
-   * agreed, with the lower totals.
+   * Device and cloud haven't agreed yet. `Data` is what the device had before its first sync base: nothing for a new user.
    */
   Beginning?: true
-  /** How device and cloud came to what they have in common. */
+  /** The changes that led to this state, the oldest first. They tell what the cloud has lost with an upload. */
   Steps: readonly Step[]
-  /** What others were last told of the user. */
+  /** What other users were last told of this one, by its place in the cloud. */
   Told?: Fields
 }
 
-export const newSyncBase = (Account: string, fields: Partial<SyncBase> = {}): SyncBase => ({
+export const newSyncBase = (account: string, fields: Partial<SyncBase> = {}): SyncBase => ({
   ID: 1,
-  Account,
+  Account: account,
   Device: makeKey(),
   Mark: null,
   Keys: {},
@@ -62,6 +63,9 @@ export const newSyncBase = (Account: string, fields: Partial<SyncBase> = {}): Sy
   Steps: [],
   ...fields,
 })
+
+/** Returns what the cloud had when the device saw it last: after a loss, less than the sync base says. */
+export const lastSeenCloud = (base: SyncBase): Pick<SyncBase, 'Mark' | 'Keys' | 'Data'> => base.SetBack ?? base
 
 export const readSyncBase = (store: TableStore): SyncBase | undefined =>
   store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as SyncBase | undefined) : undefined

@@ -6,20 +6,22 @@ import type { TableStore } from '../TableStore'
 import { each, entries, type Fields, fields, gain, isMap, isSame, latest, type Rule, total } from './merge'
 
 /**
- * What the user's database and the cloud's record have in common, each thing under its own key: lists by position can't
- * be merged. Courses go by "language/title".
+ * The synced part of the user's database, in a form that can be merged: each entry has a key, as its place in a list may
+ * differ. `readUserData` reads it from the device, and `toUserData` from the cloud's record.
  */
 export interface UserData {
   statistics?: Fields
   settings?: Fields
+  /** By "language/title". */
   courses?: Readonly<Record<string, CourseFields>>
   /** By "language/title/topic", whether it is activated. */
   topics?: Readonly<Record<string, boolean>>
-  /** Each with its courses by "language/title". */
+  /** By id. `Courses` has the league's courses by "language/title". */
   leagues?: Readonly<Record<string, Fields>>
+  /** By id. */
   clubs?: Readonly<Record<string, Fields>>
   sponsor?: number
-  /** By course: how often the learner trained, by the midnight that began the day. */
+  /** By "language/title" and the midnight that began the day, how often the user trained. */
   days?: Readonly<Record<string, Readonly<Record<string, number>>>>
 }
 
@@ -41,13 +43,13 @@ const {
 } = AppConfig
 
 /**
- * Each device computes a missing total from its courses. So if none was agreed, the lower one counts as agreed: otherwise,
- * the same sessions would count twice.
+ * Each device computes a missing total from its courses. So if none was agreed, the lower one counts as agreed: two totals
+ * of 30 stay 30, and don't become 60.
  */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
-/** Changing one setting stores all: where nothing was agreed, the local value may be a default, and the cloud's wins. */
+/** If none was agreed, the local value may be a default: then the cloud's wins. */
 const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
@@ -62,13 +64,13 @@ const rules: Readonly<Record<keyof UserData, Rule>> = {
 }
 export const KINDS = Object.keys(rules) as (keyof UserData)[]
 
-/** A course in the data that devices and cloud share, such as "English/Basic". Its database is "EnglishBasic". */
+/** A course in the synced data, such as "English/Basic". Its database is called "EnglishBasic". */
 export type CourseKey = `${string}/${string}`
 
 export const courseKey = ({ Language, Title }: { Language: unknown; Title: unknown }): CourseKey =>
   `${Language}/${Title}`
 
-/** The value without what the cloud doesn't keep: missing and empty parts. */
+/** Returns the value as the cloud stores it: without missing and empty parts. */
 export function asInCloud<Value>(value: Value): Value | undefined {
   if (value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value))) return undefined
   if (typeof value !== 'object') return value
@@ -80,7 +82,9 @@ export function asInCloud<Value>(value: Value): Value | undefined {
   return (Array.isArray(value) ? parts.map(([, part]) => part) : Object.fromEntries(parts)) as Value
 }
 
-/** Rows by their key, without their ids on the device. Of rows with the same key, the first one counts. */
+/**
+ * Returns the rows by their keys, without `ID`, which differs by device. Of rows with the same key, the first one counts.
+ */
 export function byKey<Item extends object>(
   rows: readonly Item[],
   keyOf: (row: Item) => string,
@@ -106,7 +110,7 @@ export interface DayRow {
   Title: string
   Date: number
   SessionCount: number
-  /** Whether the day came with the new course, without a training. */
+  /** Whether the day was given to a new course: each begins with 11 days that count as trained. */
   IsGiven?: boolean
 }
 
@@ -150,7 +154,10 @@ export function readUserData(store: TableStore): UserData {
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** Days that came with a new course count as agreed if the cloud has days of it: otherwise they would be added up. */
+/**
+ * Returns what was agreed, with the given days of a course that was added here and on another device. Otherwise, those of
+ * both devices would be added up.
+ */
 function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): UserData {
   const given = rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(
     (row) => isGiven(row) && !agreed.days?.[courseKey(row)] && cloud.days?.[courseKey(row)],
@@ -158,7 +165,7 @@ function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): Us
   return given.length === 0 ? agreed : { ...agreed, days: { ...agreed.days, ...groupDays(given, () => 1) } }
 }
 
-/** Puts the rows of a changed table in the place of the old ones. */
+/** For each kind of data, replaces all rows of its tables. */
 const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserData) => void>> = {
   statistics: (store, { statistics }) =>
     replaceRows(store, TABLE_NAME_STATISTICS, COLUMNS.STATISTICS, [{ ...statistics, ID: 1 }]),
@@ -206,13 +213,14 @@ const writers: Readonly<Record<keyof UserData, (store: TableStore, data: UserDat
   },
 }
 
-/** The entries of `own` that the cloud has, too. */
-export function inBoth<Value>(own: Value, cloud: unknown): Value {
-  if (!isMap(own) || !isMap(cloud)) return own
-  const names = Object.keys(own).filter((name) => Object.hasOwn(cloud, name))
-  return Object.fromEntries(names.map((name) => [name, inBoth(own[name], cloud[name])])) as Value
+/** Returns `value` without the entries that `other` lacks, at all depths. */
+export function inBoth<Value>(value: Value, other: unknown): Value {
+  if (!isMap(value) || !isMap(other)) return value
+  const names = Object.keys(value).filter((name) => Object.hasOwn(other, name))
+  return Object.fromEntries(names.map((name) => [name, inBoth(value[name], other[name])])) as Value
 }
 
+/** Returns `own`, with each number lowered to the cloud's if that is lower, at all depths. */
 const lower = (own: unknown, cloud: unknown): unknown => {
   if (typeof own === 'number') return Math.min(own, Number(cloud ?? 0))
   if (!isMap(own)) return own
@@ -221,8 +229,8 @@ const lower = (own: unknown, cloud: unknown): unknown => {
 }
 
 /**
- * `own`, with the lower totals of both sides, to be used when the agreed ones aren't known: whatever one side is ahead by
- * then counts as earned since.
+ * Returns `own` with the lower totals of both sides. These count as agreed where nobody knows what was: with 50 points here
+ * and 60 in the cloud, 50 count as agreed and 10 as earned elsewhere since.
  */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
@@ -238,11 +246,11 @@ export function lowerTotals(own: UserData, cloud: UserData): UserData {
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** What was agreed, overwritten by the entries of a later state. */
-export const withEntries = (agreed: UserData, later: UserData): UserData =>
+/** Returns `data`, in which the entries of `later` replace those with the same keys. */
+export const withEntries = (data: UserData, later: UserData): UserData =>
   Object.fromEntries(
     KINDS.map((kind) => {
-      const [before, after] = [agreed[kind], later[kind]]
+      const [before, after] = [data[kind], later[kind]]
       return [kind, isMap(before) && isMap(after) ? { ...before, ...after } : (after ?? before)]
     }),
   )
@@ -250,14 +258,14 @@ export const withEntries = (agreed: UserData, later: UserData): UserData =>
 /** Merges the cloud's data into the user's database. Returns whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const agreedNow = withGivenDays(store, agreed, cloud)
+  const agreedData = withGivenDays(store, agreed, cloud)
   const merge = (kind: keyof UserData) => {
-    // Saves comparing thousands of days when the record came without them: `toUserData` then returns the agreed ones.
-    const hasNoDays = kind === 'days' && cloud.days === agreedNow.days
-    return hasNoDays ? own.days : rules[kind](agreedNow[kind], own[kind], cloud[kind])
+    // If the record came without days, `toUserData` returns the agreed ones: there is nothing to merge.
+    if (kind === 'days' && cloud.days === agreedData.days) return own.days
+    return rules[kind](agreedData[kind], own[kind], cloud[kind])
   }
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
-  // Learners see the order of their courses.
+  // `isSame` ignores the order of the courses, but users see it.
   const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()
   const isReordered = orderOf(own) !== orderOf(merged)
   const changed = KINDS.filter((kind) => !isSame(own[kind], merged[kind]) || (kind === 'courses' && isReordered))
@@ -266,8 +274,8 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
 }
 
 /**
- * Companies had numbers of their own before they became sponsors. Returns whether the user's has become one now: the cloud
- * gets it with the next upload.
+ * Makes the company of an old record the user's sponsor, if there is none yet: companies used to have numbers of their own.
+ * The cloud gets it with the next upload. Returns whether the sponsor has changed.
  */
 export function takeOldCompany(store: TableStore, company: unknown): boolean {
   if (company == null || readUserData(store).sponsor) return false

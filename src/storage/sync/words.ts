@@ -7,30 +7,30 @@ import type { TableStore } from '../TableStore'
 
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
-/** Newer versions of the app may note more of a word. This one keeps that as the cloud has it, and sends it back. */
-const KNOWN = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
-const notesOf = (row: Readonly<ProgressRow>) => Object.entries(row).filter(([name]) => !KNOWN.has(name))
-const withNotesOf = (cloud: Readonly<ProgressRow>, row: Readonly<ProgressRow>): Readonly<ProgressRow> => ({
-  ...row,
-  ...Object.fromEntries([...notesOf(row).map(([name]) => [name, undefined]), ...notesOf(cloud)]),
+type Row = Readonly<ProgressRow>
+
+const KNOWN_FIELDS = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
+
+/** Returns what a newer version of the app has stored of a word. It stays as the cloud has it. */
+const unknownFields = (row: Row) => Object.entries(row).filter(([name]) => !KNOWN_FIELDS.has(name))
+
+const withUnknownFieldsOf = (cloud: Row, own: Row): Row => ({
+  ...own,
+  ...Object.fromEntries([...unknownFields(own).map(([name]) => [name, undefined]), ...unknownFields(cloud)]),
 })
 
 const rowsOf = (store: TableStore) =>
   store.tableExists(TABLE_NAME_USER_PROGRESS) ? store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS) : []
 
-/** A course's words as the cloud keeps them. Every device numbers them by their places there. */
+/** Returns a course's words as the cloud stores them. There, `ID` is the place in the list, from 1. */
 export const wordsToSend = (store: TableStore): ProgressRow[] =>
   rowsOf(store).map((row, place) => ({
     ...WordProgressModel.serialize(WordProgressModel.createFromObject(row)),
     ID: place + 1,
-    ...Object.fromEntries(notesOf(row)),
+    ...Object.fromEntries(unknownFields(row)),
   }))
 
-/** The places in `wordsToSend` of the words that were changed since the change `sent`. */
-export const placesOfChanges = (store: TableStore, sent: number): number[] =>
-  rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, place) => (Math.max(Change, Moved) > sent ? place : []))
-
-/** Counts the changes to a course's words. The sync base knows up to which one the cloud has them. */
+/** The table that counts the changes to a course's words. The sync base says up to which one the cloud has them. */
 const CHANGES = 'Changes'
 
 interface Counter {
@@ -41,21 +41,37 @@ interface Counter {
 export const countChanges = (store: TableStore): number =>
   store.tableExists(CHANGES) ? (store.look<Counter>(CHANGES)[0]?.Count ?? 0) : 0
 
-/** Raises the count to `least`: otherwise the next change would count as sent. */
 function raiseCount(store: TableStore, least: number): void {
   if (countChanges(store) >= least) return
   store.createTable(CHANGES, ['Count'])
   store.insertOrUpdate(CHANGES, { ID: 1 }, { ID: 1, Count: least })
 }
 
-/** Changes words and marks them as unsent, in one edit. `change` gets the number that the rows have to carry. */
+/**
+ * Numbers a change to a course's words, and makes it. `change` has to store the number in the rows: change 8 counts as
+ * unsent while the sync base says that the cloud has them up to 7.
+ */
 export function changeWords(store: TableStore, change: (number: number) => void): void {
   const number = countChanges(store) + 1
   raiseCount(store, number)
   change(number)
 }
 
-/** Words that the learner has removed, each with the change that did it. */
+/**
+ * Stands for the latest change that the cloud has, when it may have lost any word. It is below 0, as words that came from
+ * the cloud have no number, which counts as 0: these are to be sent, too.
+ */
+export const NONE_SENT = -1
+
+/** `NONE_SENT` for each of the courses. */
+export const noneSent = (courses: readonly string[]): Record<string, number> =>
+  Object.fromEntries(courses.map((course) => [course, NONE_SENT]))
+
+/** Returns the places in `wordsToSend` of the words that were changed after the change `sent`. */
+export const placesOfChanges = (store: TableStore, sent: number): number[] =>
+  rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, place) => (Math.max(Change, Moved) > sent ? place : []))
+
+/** The table of words that the user has removed, each with the number of that change. */
 const REMOVED = 'Removed'
 
 interface Removal {
@@ -71,76 +87,80 @@ export function forgetWords(store: TableStore, removed: readonly number[], added
   store.createTable(REMOVED, ['Change'])
   if (added.length > 0) store.deleteRows(REMOVED, ({ ID }) => added.includes(ID))
   if (!store.tableExists(TABLE_NAME_USER_PROGRESS)) return
-  const isForgotten = ({ WordID }: Readonly<ProgressRow>) => removed.includes(Number(WordID))
-  const forgotten = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS).filter(isForgotten)
-  if (forgotten.length === 0) return
+  const isRemoved = ({ WordID }: Row) => removed.includes(Number(WordID))
+  const removedRows = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS).filter(isRemoved)
+  if (removedRows.length === 0) return
   changeWords(store, (Change) => {
-    store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, isForgotten)
-    for (const { WordID } of forgotten) store.insertOrUpdate(REMOVED, { ID: WordID }, { ID: WordID, Change })
+    store.deleteRows<ProgressRow>(TABLE_NAME_USER_PROGRESS, isRemoved)
+    for (const { WordID } of removedRows) store.insertOrUpdate(REMOVED, { ID: WordID }, { ID: WordID, Change })
   })
 }
 
-/** The cloud's words, but for those that were removed here since the change `sent`. */
-function withoutRemoved(store: TableStore, cloud: readonly Readonly<ProgressRow>[], sent: number) {
+/** Returns the cloud's words without those that were removed here after the change `sent`. */
+function withoutRemoved(store: TableStore, cloud: readonly Row[], sent: number): Row[] {
   const removals = store.tableExists(REMOVED) ? store.look<Removal>(REMOVED) : []
   const unsent = new Set(removals.filter(({ Change }) => Change > sent).map(({ ID }) => ID))
   return cloud.filter(({ WordID }) => !unsent.has(Number(WordID)))
 }
 
-/** As `sent`, when the cloud was set back: it may lack any word, also those that once came from there. */
-export const NONE_SENT = -1
-
-/**
- * Merges the cloud's words with those that were changed here since the change `sent`: the further phase counts. Words that
- * were switched off or on, or begun anew, since the change `switched` stay so, and moved ones stay in their package.
- */
-export function mergeWords(
-  own: readonly Readonly<ProgressRow>[],
-  cloud: readonly Readonly<ProgressRow>[],
-  sent: number,
-  switched = sent,
-): Readonly<ProgressRow>[] {
-  const isSetBack = sent === NONE_SENT
-  const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
-  const moved = new Map(
-    own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
-  )
-  const merged = cloud.map((cloudRow) => {
-    const ownRow = unsent.get(Number(cloudRow.WordID))
-    unsent.delete(Number(cloudRow.WordID))
-    if (!ownRow) return cloudRow
-    const { Begun = 0, Change, Deactivated, Switched = 0 } = ownRow
-    // After a loss, nobody knows whether the cloud had heard of the new beginning.
-    if (Begun > switched && !isSetBack) return withNotesOf(cloudRow, ownRow)
-    const isLater = ownRow.DueDate > cloudRow.DueDate || isImpossible(cloudRow.DueDate, Date.now())
-    const isFurther = ownRow.Phase > cloudRow.Phase || (ownRow.Phase === cloudRow.Phase && isLater)
-    const further = { ...(isFurther ? withNotesOf(cloudRow, ownRow) : cloudRow), Deactivated: cloudRow.Deactivated }
-    // With its number, as the switch is still to be sent.
-    return isSetBack || Switched > switched ? { ...further, Deactivated, Change, Switched } : further
-  })
-  return [...merged.map((row) => ({ ...row, ...moved.get(Number(row.WordID)) })), ...unsent.values()]
+/** Whether the word was learnt further here than the cloud knows. */
+function isFurther(own: Row, cloud: Row): boolean {
+  if (own.Phase !== cloud.Phase) return own.Phase > cloud.Phase
+  return own.DueDate > cloud.DueDate || isImpossible(cloud.DueDate, Date.now())
 }
 
-const withoutId = ({ ID: _id, ...row }: Readonly<ProgressRow>) => row
-const textOf = (rows: readonly Readonly<ProgressRow>[]) =>
+/** Merges one word that was changed here, with the parameters of `mergeWords`. */
+function mergeWord(own: Row, cloud: Row, sent: number, sentSwitches: number): Row {
+  const { Begun = 0, Change, Deactivated, Switched = 0 } = own
+  const isAfterLoss = sent === NONE_SENT
+  // Begun anew here, the word is back in phase 1, and that counts. Not after a loss: the cloud may be further because the
+  // word was learnt again since.
+  if (Begun > sentSwitches && !isAfterLoss) return withUnknownFieldsOf(cloud, own)
+  const further = isFurther(own, cloud) ? withUnknownFieldsOf(cloud, own) : cloud
+  const isSwitchUnsent = Switched > sentSwitches || isAfterLoss
+  // `Change` and `Switched` mark the row as unsent, also if it is the cloud's.
+  return isSwitchUnsent ? { ...further, Deactivated, Change, Switched } : { ...further, Deactivated: cloud.Deactivated }
+}
+
+/**
+ * Merges the cloud's words with those that were changed here after the change `sent`, the latest one that the cloud has. Of
+ * each word, the further phase counts. But if it was switched off or on here, or begun anew, after the change
+ * `sentSwitches`, then that counts.
+ */
+export function mergeWords(own: readonly Row[], cloud: readonly Row[], sent: number, sentSwitches = sent): Row[] {
+  const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
+  const merged = cloud.map((cloudRow) => {
+    const id = Number(cloudRow.WordID)
+    const ownRow = unsent.get(id)
+    unsent.delete(id)
+    return ownRow ? mergeWord(ownRow, cloudRow, sent, sentSwitches) : cloudRow
+  })
+  const unsentPackages = new Map(
+    own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
+  )
+  const wordsOfCloud = merged.map((row) => ({ ...row, ...unsentPackages.get(Number(row.WordID)) }))
+  const wordsOnlyHere = unsent.values()
+  return [...wordsOfCloud, ...wordsOnlyHere]
+}
+
+const withoutId = ({ ID: _id, ...row }: Row) => row
+
+/** Returns a text for comparing words by what the cloud stores of them. */
+const textOf = (rows: readonly Row[]) =>
   JSON.stringify(
     rows.map((row) => {
       const { WordID, Phase, DueDate, Package, Deactivated } = row
-      return [WordID, Phase, DueDate, Package, !!Deactivated, ...notesOf(row)]
+      return [WordID, Phase, DueDate, Package, !!Deactivated, ...unknownFields(row)]
     }),
   )
 
-/** Merges the cloud's words into a course's database. Returns whether anything is new there. */
-export function takeWords(
-  store: TableStore,
-  cloud: readonly Readonly<ProgressRow>[],
-  sent: number,
-  switched?: number,
-): boolean {
+/** Merges the cloud's words into a course's database, as `mergeWords` does. Returns whether anything is new there. */
+export function takeWords(store: TableStore, cloud: readonly Row[], sent: number, sentSwitches?: number): boolean {
+  // A database that was lost counts from 0 again. Its next change must not count as sent.
   raiseCount(store, sent)
   store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
-  const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, switched)
+  const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, sentSwitches)
   if (textOf(own) === textOf(merged)) return false
   store.deleteRows(TABLE_NAME_USER_PROGRESS)
   for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))

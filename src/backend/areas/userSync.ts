@@ -9,6 +9,7 @@ import type { Keys } from '#/storage/sync/keys'
 import { type Fields, isSame } from '#/storage/sync/merge'
 import type { SyncBase } from '#/storage/sync/syncBase'
 import { isDamage } from '#/storage/TableStore'
+import type { Upload } from '#/storage/userSync'
 import { isRefusal } from '../attempts'
 import { read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -16,10 +17,10 @@ import { path } from '../path'
 import { changesOf, uploadOf, values } from './recordChanges'
 import { changedWords } from './wordChanges'
 
-/** Other devices of the user may be faster, but not for ever. */
+/** A sync begins again if another device or window uploads something meanwhile. */
 const MOST_TRIES = 10
 
-/** Large branches are read only when another device has uploaded anything, or when this one needs them. */
+/** Large branches are read only if the cloud's record has changed since the last sync, or if the device needs them. */
 const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'small' | 'large'> = {
   user: 'small',
   statistics: 'small',
@@ -34,23 +35,25 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
   sessions: 'large',
 }
 
-/** Reads the record as it was at one moment: after an upload meanwhile, once more. */
-async function readRecord(id: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
-  const branch = <Value>(...names: string[]) => read<Value>(path('users', id, ...names))
-  // Usually, nothing was uploaded since the last sync. Assuming so saves reading the mark before the record, too.
+/**
+ * Reads the branches of the record. If there was an upload meanwhile, reads them again, as they may not belong together.
+ */
+async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
+  const branch = <Value>(...names: string[]) => read<Value>(path('users', firebaseId, ...names))
+  // Don't read `lastUpload` first: usually, it is as the last sync has left it.
   let markBefore = base.Mark
   let isWhole = needsAll || base.Beginning === true
   for (;;) {
     const names = Object.entries(BRANCHES).flatMap(([name, size]) => (isWhole || size === 'small' ? name : []))
-    const [uploads, ...values] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
+    const [uploads, ...branches] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
     const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
     const record = {
-      ...(Object.fromEntries(names.map((name, index) => [name, values[index]])) as unknown as UserRecord),
+      ...(Object.fromEntries(names.map((name, index) => [name, branches[index]])) as unknown as UserRecord),
       lastUpload,
       uploads,
     }
     const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // The mark alone doesn't tell: some changes leave none, and a cloud restored from a backup repeats the numbers.
+    // `lastUpload` alone doesn't tell: a company's servers don't count it up, and in a restored cloud, its numbers repeat.
     const isNew =
       lastUpload !== base.Mark ||
       !isSame(uploads, base.Keys) ||
@@ -61,7 +64,7 @@ async function readRecord(id: string, base: SyncBase, needsAll: boolean): Promis
   }
 }
 
-/** Results of lessons only get better. Returns those that the cloud lacks. */
+/** Stores the cloud's results of lessons, unless the user's are better. Returns those that the cloud lacks. */
 async function mergeLessons(
   local: LocalDatabaseService,
   user: UserModel,
@@ -70,25 +73,27 @@ async function mergeLessons(
   const userId = user.getId()
   const cloud = { ...subtopicProgress } as Record<string, number | null>
   await new AsyncStorageService().takeSubtopicProgress(userId, cloud)
-  // A cloud that was set back may have lost those of other devices, too.
+  // After a loss, the cloud may also lack results of other devices.
   const { SetBack } = await local.getSyncBase(user)
-  const own = [...(await (SetBack ? local.getLessonResults(userId) : local.getOwnLessonResults(userId)))]
-  return Object.fromEntries(own.filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
+  const results = await (SetBack ? local.getLessonResults(userId) : local.getOwnLessonResults(userId))
+  return Object.fromEntries([...results].filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
 }
 
 /**
- * Returns whether the feed had anything to send. Call it before the record's upload, whose mark makes other devices fetch
- * the feed. A failure here doesn't hold up the points.
+ * Uploads new events of the feed, and returns whether there were any. Then downloads those of other devices, if these
+ * `mayHaveNewEvents`. Call it before the record's upload, which makes other devices download the feed. Never rejects, as
+ * the points must not wait for the feed.
  */
 async function syncFeed(
   service: FirebaseDatabaseService,
   user: UserModel,
-  hasRemoteChanges: boolean,
+  mayHaveNewEvents: boolean,
 ): Promise<boolean> {
   try {
+    // Rejects if the user was deleted from the device.
     await new LocalDatabaseService(service.logger).getUserRow(user.getId())
     const isSent = await service.saveEvents(user)
-    if (hasRemoteChanges) await service.downSyncEvents(user)
+    if (mayHaveNewEvents) await service.downSyncEvents(user)
     return isSent
   } catch (error) {
     service.logger.logWarning(error)
@@ -96,39 +101,63 @@ async function syncFeed(
   }
 }
 
-/** Downloads what other devices have changed, then uploads what the cloud lacks. False when the account is gone. */
+/** Sends an upload. Returns false if it is outdated: another device or window has uploaded something since it was made. */
+async function send(firebaseId: string, upload: Upload, otherChanges: Record<string, unknown>): Promise<boolean> {
+  try {
+    const words = await Promise.all(upload.words.map((course) => changedWords(firebaseId, course)))
+    await update(path('users', firebaseId), {
+      ...changesOf(upload),
+      ...Object.assign({}, ...words),
+      ...otherChanges,
+      ...uploadOf(upload, upload.mark),
+    })
+    return true
+  } catch (error) {
+    if (!isRefusal(error)) throw error
+    // The cloud refuses outdated uploads, but there are other reasons for a refusal.
+    const lastUpload = await read<number>(path('users', firebaseId, 'lastUpload'))
+    if (markOf({ lastUpload }) === upload.mark) throw error
+    return false
+  }
+}
+
+/** Downloads what other devices have changed, then uploads what the cloud lacks. Returns false if the account is gone. */
 async function sync(
   service: FirebaseDatabaseService,
   user: UserModel,
   onTaken: (hasRemoteChanges: boolean) => void,
 ): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
-  const [userId, id] = [user.getId(), user.getFirebaseId()]
+  const [userId, firebaseId] = [user.getId(), user.getFirebaseId()]
   let needsAll = false
   let hasSentEvents = false
   for (let tries = 0; tries < MOST_TRIES; tries++) {
     const base = await local.getSyncBase(user)
-    const record = await readRecord(id, base, needsAll)
-    // A device that is still in use leaves a few values where a user was deleted.
+    const record = await readRecord(firebaseId, base, needsAll)
+
+    // Check this field, not the whole record: after a deletion, a device that is still in use may have written some values.
     if (!record.user?.FirebaseId) {
+      // Once device and cloud have agreed, the record was there.
       if (!base.Beginning) {
-        if ((await service.firebaseConnector.isDeleted(id)) !== false) return false
+        if ((await service.firebaseConnector.isDeleted(firebaseId)) !== false) return false
         // The account wasn't deleted: the cloud has lost its record.
-        const lost = { ...record, user: { ...record.user, FirebaseId: '' } }
-        if ((await local.takeRecord(user, lost, base.Mark)) === null) continue
+        const emptyRecord = { ...record, user: { ...record.user, FirebaseId: '' } }
+        if ((await local.takeRecord(user, emptyRecord, base.Mark)) === null) continue
       }
       if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
       continue
     }
-    const hasNewUpload = record.lastUpload !== base.Mark
-    // The record comes with words when another device has uploaded anything.
-    if (await syncFeed(service, user, record.wordsProgress !== undefined)) hasSentEvents = true
+
+    // The record comes with words only if something in the cloud has changed.
+    const mayHaveNewEvents = record.wordsProgress !== undefined
+    if (await syncFeed(service, user, mayHaveNewEvents)) hasSentEvents = true
     const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
     if (hasRemoteChanges === null) {
-      // Another window was faster. Read all again, as its words may have been replaced by older ones.
+      // Another window has synced meanwhile. Read all again, as this record's older words may have replaced newer ones.
       needsAll = true
       continue
     }
+    const hasNewUpload = record.lastUpload !== base.Mark
     onTaken(hasRemoteChanges || hasNewUpload)
     if (hasNewUpload) void bestEffort(service.logger, () => service.syncDevices(user))
 
@@ -136,41 +165,31 @@ async function sync(
     // Clears the company's flag: the device now has the courses that the company has chosen.
     const clearedFlag = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
     const isWanted = hasSentEvents || Object.keys({ ...lessons, ...clearedFlag }).length > 0
-    const upload = await local.beginUpload(user, isWanted).catch((error) => {
-      // Damaged words come back from the cloud with the next try.
+    let upload: Upload | null
+    try {
+      upload = await local.beginUpload(user, isWanted)
+    } catch (error) {
       if (needsAll || !isDamage(error)) throw error
+      // The next try replaces damaged words by those of the cloud.
       needsAll = true
-    })
-    if (upload === undefined) continue
-    if (upload) {
-      const markPath = path('users', id, 'lastUpload')
-      try {
-        const words = await Promise.all(upload.words.map((course) => changedWords(id, course)))
-        await update(path('users', id), {
-          ...changesOf(upload),
-          ...Object.assign({}, ...words),
-          ...values(['subtopicProgress'], {}, lessons),
-          ...clearedFlag,
-          ...uploadOf(upload, upload.mark),
-        })
-      } catch (error) {
-        // The cloud refuses uploads that were made from an old record.
-        if (isRefusal(error) && markOf({ lastUpload: await read(markPath) }) !== upload.mark) continue
-        throw error
-      }
-      await local.endUpload(user, upload, (upload.mark ?? 0) + 1)
+      continue
     }
+    if (!upload) return true
+    if (!(await send(firebaseId, upload, { ...values(['subtopicProgress'], {}, lessons), ...clearedFlag }))) continue
+    await local.endUpload(user, upload, (upload.mark ?? 0) + 1)
     return true
   }
   throw new Error('Other devices were always faster')
 }
 
-/** The learner's record, the same on every device and in the cloud. `#/storage/userSync` has the device's side. */
+/**
+ * The cloud's side of the sync, which makes the user's data the same on all devices. `#/storage/userSync` has the device's.
+ */
 export const userSync = {
   service: {
     /**
-     * Brings device and cloud to the same state. Calls `onTaken` before the upload, as soon as the device has what the
-     * cloud has. Gives up after a while without a connection; an upload that was on its way still counts only once.
+     * Makes device and cloud the same. Calls `onTaken` after the download, before the upload. Rejects after a while without
+     * a connection. An upload that was on its way may still arrive: the next sync notices that.
      */
     async syncUser(
       this: FirebaseDatabaseService,
@@ -181,7 +200,7 @@ export const userSync = {
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
       if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
-      // Its failure doesn't hold up the league.
+      // Except when offline, go on with the league if this fails.
       await whileConnected(this.tellOthers(id)).catch((error) => {
         if (isOffline(error)) throw error
         this.logger.logWarning(error)

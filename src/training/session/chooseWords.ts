@@ -8,17 +8,39 @@ import { TopicsHelper } from '../topics/SubtopicsHelper'
 import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, isLinear, type Session } from './Session'
 
-/** The next part of a selection, cut so that no round has fewer than three words. */
+/** Splits off the words of the next round: usually five, but so that no round has fewer than three. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
   const { length } = words
   const size = length <= 5 || length > 8 ? 5 : Math.ceil(length / 2)
   return [words.slice(0, size), words.slice(size)]
 }
 
+/** Whether the next round repeats due words. If there are none, new words come for the next hour. */
+async function isTimeToRepeat(session: Session): Promise<boolean> {
+  const { database, personalCourse, topic, newWordsUntil } = session
+  const { userId, language, title } = courseOf(session)
+  // In courses without subtopics, the schedule mixes old and new words by itself.
+  if (personalCourse || isLinear(session) || Date.now() < newWordsUntil) return false
+  const dueWords = await database.getRepetitionCount(userId, language, title, topic)
+  if (dueWords === 0) {
+    session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+    // From the next round on: this one still keeps to the topic.
+    session.topic = ''
+  }
+  // A few due words, as there are on most days, wait for one round of new ones.
+  const takesFew = session.wantsRepetitions || session.isNewSet
+  return dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
+}
+
 /**
- * What the next round trains: first the words that the session was opened with, then what is due, unless it is little, then
- * the next new words of the course, else what its schedule says. It can also come out that a lesson is next, or that nothing
- * is left for today.
+ * Chooses what the next round trains, the first of these that there is:
+ *
+ * - some of the words that the session was opened with
+ * - due words, unless these are few
+ * - the course's next new words, or the lesson before them
+ * - what the schedule says, `getWordsForPractice`
+ *
+ * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the schedule says all words.
  */
 export async function chooseWords(
   session: Session,
@@ -30,28 +52,16 @@ export async function chooseWords(
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
-  // In courses without subtopics, the schedule mixes old and new words by itself.
-  let repeatsDueWords = !personalCourse && !linearCourse && Date.now() >= session.newWordsUntil
-  if (repeatsDueWords) {
-    const dueWords = await database.getRepetitionCount(userId, language, title, topic)
-    // A few due words, as there are on most days, wait for one round of new ones.
-    const takesFew = session.wantsRepetitions || session.isNewSet
-    repeatsDueWords = dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
-    if (dueWords === 0) {
-      session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
-      session.topic = ''
-    }
-  }
-
+  const repeatsDueWords = await isTimeToRepeat(session)
   let words: readonly WordModel[] = []
-  let repeatsCourse = false
+  let hasNothingNew = false
   session.chunkSize = 0
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
     session.chunkSize = words.length
   } else if (!repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
-    // Pass locks while there is nothing to repeat before them.
+    // Repeating words opens locked subtopics. If none is due, pass the lock.
     const passLocked = !(await database.getRepetitionCount(userId, language, title))
     const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, passLocked)
     const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
@@ -61,31 +71,31 @@ export async function chooseWords(
     }
     words = next.wordsForTraining
     if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
-    // Nothing new is open. Without subtopics, that isn't known yet.
-    repeatsCourse = words.length === 0 && subtopics.length > 0 && !followsSchedule
+    // Without subtopics, only the schedule knows.
+    hasNothingNew = words.length === 0 && subtopics.length > 0 && !followsSchedule
   }
 
   session.subtopic = subtopic
   session.jumpToSubtopic = false
   const chosen = followsSchedule ? [] : [...words]
-  // Due words may lie anywhere: a round of repetitions keeps to no subtopic.
-  const onlyRepetitions = (repeatsDueWords && !followsSchedule) || repeatsCourse
-  const restriction = onlyRepetitions || linearCourse ? '' : subtopic.name.default
+  const onlyRepetitions = (repeatsDueWords && !followsSchedule) || hasNothingNew
+  // Repetitions come from the whole course.
+  const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     return await database.getWordsForPractice(
       userId,
       language,
       title,
       onlyRepetitions,
-      repeatsCourse ? '' : topic,
-      restriction,
+      hasNothingNew ? '' : topic,
+      wantedSubtopic,
       null,
       chosen,
     )
   } catch (error) {
     const isEmpty = error instanceof ErrorModel && error.getCode() === ErrorConstants.GAME_LOGIC.NO_MORE_WORDS.Code
     if (!isEmpty) throw error
-    // All words of the wanted subtopic may be switched off: then the course goes on.
+    // All words of the subtopic that the user has chosen may be switched off: then the course goes on.
     if (jumpToSubtopic) return chooseWords(session)
     store.logger.logWarning(error, ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_02)
     return 'nothing left'

@@ -177,7 +177,7 @@ function openIntro(session: Session) {
   })
 }
 
-/** So that no goal that another device has reached is celebrated again after the round. */
+/** Downloads the goals that other devices have shown, so that none is celebrated again after the round. */
 const syncBeforeRound = ({ store }: Session) => void store.requestSync(store.user)
 
 function openTraining(session: Session) {

@@ -42,6 +42,7 @@ const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
 /** What the cloud lacks. */
 export interface Upload {
+  /** The key that the upload leaves in the cloud. */
   key: string
   /** By device: `key`, and the keys that the cloud has lost and gets back with this upload. */
   keys: Keys
@@ -78,7 +79,7 @@ function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arriv
   const cloud = toUserData(record, {})
   // Nothing was agreed yet. So what the device began with counts, as far as the cloud has it, too.
   if (!arrived) return lowerTotals(inBoth(base.Data, cloud), cloud)
-  // The device doesn't know what it had sent. So what both have now counts, and for the rest the sync base.
+  // The device was restored and doesn't know what it had sent. So what both have now counts, then what the base has.
   return lowerTotals(withEntries(base.Data, inBoth(readUserData(store), cloud)), cloud)
 }
 
@@ -107,12 +108,12 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
 }
 
 /**
- * Returns this device's id for the sync base, and the phone that made it. A device that was restored from a backup gets a
- * new id: the one that was backed up may still use the old one.
+ * Returns `Device` and `Phone` for the new sync base. A device that was restored from a backup gets a new id, as the phone
+ * that was backed up may still use the old one.
  */
 function identify(phone: string | undefined, base: SyncBase, isRestored = false): Pick<SyncBase, 'Device' | 'Phone'> {
   const isOtherPhone = base.Phone !== undefined && base.Phone !== phone
-  // The old id still has to tell whether the attempts have arrived.
+  // Without the old id, the device couldn't find out whether its attempts have arrived.
   const needsOldId = base.Attempts.length > 0
   if (isRestored || (isOtherPhone && !needsOldId)) return { Device: makeKey(), Phone: phone }
   return { Device: base.Device, Phone: base.Phone ?? phone }
@@ -188,7 +189,7 @@ function mergeAfterLoss(base: SyncBase, record: UserRecord, phone: string | unde
       // What the device has just taken from the cloud is agreed.
       const data = withChanges(base.Data, own, readUserData(store)) as UserData
       const keys = record.uploads ?? {}
-      // Only what has come since the last sync makes a new step, and that sync may have seen the loss already.
+      // The new step begins where the last sync ended. If that sync has seen the loss already, its keys are in `SetBack`.
       const lastSeen = { ...base, Keys: lastSeenCloud(base).Keys }
       writeSyncBase(store, {
         ...base,

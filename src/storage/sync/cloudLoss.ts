@@ -2,9 +2,9 @@
  * When the cloud is restored from an old backup, it loses the uploads since then. The device notices that, and its next
  * upload brings them back. Until then, the sync base has `SetBack`.
  *
- * For example, the user was renamed from Ann to Anna, and now the cloud has Ann again. The usual merge would take this for a
- * later change by another device. So where a lost upload has changed a value, the cloud's one counts as agreed: Anna is then
- * a local change, and wins. All other values are merged as usual.
+ * For example, the user was renamed from Ann to Anna, and now the cloud has Ann again. The usual merge would take this for
+ * a later change by another device. So where a lost upload has changed a value, the cloud's one counts as agreed: Anna is
+ * then a local change, and wins. All other values are merged as usual.
  */
 import type { UserRecord } from './cloudRecord'
 import { type Keys, lostKeys } from './keys'

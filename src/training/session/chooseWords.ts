@@ -34,13 +34,12 @@ async function isTimeToRepeat(session: Session): Promise<boolean> {
 
 /**
  * Chooses what the next round trains, the first of these that there is:
- *
  * - some of the words that the session was opened with
  * - due words, unless these are few
  * - the course's next new words, or the lesson before them
  * - what the schedule says, `getWordsForPractice`
  *
- * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the schedule says all words.
+ * In a linear course, and in a subtopic that the user has chosen or just unlocked, the schedule chooses all words.
  */
 export async function chooseWords(
   session: Session,
@@ -71,7 +70,7 @@ export async function chooseWords(
     }
     words = next.wordsForTraining
     if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
-    // Without subtopics, only the schedule knows.
+    // Without subtopics, only the schedule knows whether there is anything new.
     hasNothingNew = words.length === 0 && subtopics.length > 0 && !followsSchedule
   }
 

@@ -61,7 +61,7 @@ export const personalListOf = (firebaseId: string, language: string, title: stri
 
 /** The records of a list, as the app and its extension both write them. */
 export const personalWords = {
-  /** `highest` is the highest number that the device knows: a cloud that was set back may have forgotten it. */
+  /** `highest` is the highest number that the device knows: a cloud restored from a backup may have forgotten it. */
   async takeNumber(list: string[], highest = 0): Promise<number> {
     const count = (last: number | null) => Math.max(last ?? 0, highest) + 1
     const { value } = await transact<number>(path(...list, 'settings_autoIncrement'), count)

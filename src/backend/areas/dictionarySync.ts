@@ -134,7 +134,7 @@ async function textsOf(local: LocalDatabaseService, language: string, title: str
 
 const wordsOf = (items: Stored<DictionaryItem> | null) => itemsOf(items).flatMap(({ Word }) => Word ?? [])
 
-/** Whether a word of the device has lost its number to another one: the cloud was set back, and numbers go by the cloud. */
+/** Whether a word of the device has lost its number to another one, as the cloud was restored from a backup. */
 function hasForgotten(items: Stored<DictionaryItem> | null, own: readonly OwnRow[]): boolean {
   const names = new Map(own.map((row) => [row.ID, nameOf(row)]))
   return wordsOf(items).some((word) => (names.get(word.ID) ?? nameOf(word)) !== nameOf(word))

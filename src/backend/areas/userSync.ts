@@ -58,6 +58,7 @@ async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean)
       lastUpload !== base.Mark ||
       !isSame(uploads, base.Keys) ||
       Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
+    // Otherwise, there was an upload while reading, or the large branches are needed, too.
     if (lastUpload === markBefore && (isWhole || !isNew)) return record
     markBefore = lastUpload
     isWhole ||= isNew

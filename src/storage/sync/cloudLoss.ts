@@ -62,6 +62,7 @@ const isEmpty = (map: object) => Object.keys(map).length === 0
 
 const joinSteps = (earlier: Step, later: Step): Step => ({
   Keys: { ...earlier.Keys, ...later.Keys },
+  // Each place once.
   Places: [...new Map([...earlier.Places, ...later.Places].map((place) => [place.join('\n'), place])).values()],
   Words: Object.fromEntries(
     Object.keys({ ...earlier.Words, ...later.Words }).map((course) => [
@@ -88,6 +89,7 @@ export function stepsTo(
 ): readonly Step[] {
   const data = withoutTotals(next.Data, profile)
   const newKeys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== base.Keys[device]))
+  // The first step has brought everything.
   if (base.Steps.length === 0) {
     const allCourses = Object.keys({ ...next.Data.courses, ...next.Words })
     return [{ Keys: newKeys, Places: differences({}, data), Words: noneSent(allCourses) }]

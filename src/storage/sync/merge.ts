@@ -94,7 +94,7 @@ interface Goal {
   executed: boolean
 }
 
-/** Returns the goals of all lists, each once: `executed` if it is so in any list, with the other fields of the first. */
+/** Returns each goal once, as the first list has it. But it is `executed` if any list says so. */
 export const uniteGoals = (...lists: (readonly Goal[] | null | undefined)[]): Goal[] => {
   const united = new Map<string, Goal>()
   for (const goal of lists.flatMap((list) => list ?? [])) {

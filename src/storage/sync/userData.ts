@@ -49,7 +49,7 @@ const {
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
-/** If none was agreed, the local value may be a default: then the cloud's wins. */
+/** If no value was agreed, the local one may be a default. So the cloud's wins. */
 const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
@@ -220,7 +220,7 @@ export function inBoth<Value>(value: Value, other: unknown): Value {
   return Object.fromEntries(names.map((name) => [name, inBoth(value[name], other[name])])) as Value
 }
 
-/** Returns `own`, with each number lowered to the cloud's if that is lower, at all depths. */
+/** Returns `own` with the lower number of both sides, at all depths. */
 const lower = (own: unknown, cloud: unknown): unknown => {
   if (typeof own === 'number') return Math.min(own, Number(cloud ?? 0))
   if (!isMap(own)) return own

@@ -58,8 +58,8 @@ export function changeWords(store: TableStore, change: (number: number) => void)
 }
 
 /**
- * Stands for the latest change that the cloud has, when it may have lost any word. It is below 0, as words that came from
- * the cloud have no number, which counts as 0: these are to be sent, too.
+ * In place of the number of the latest change that the cloud has: it may have lost any word. As this is below 0, words
+ * without a number, which came from the cloud, count as unsent, too.
  */
 export const NONE_SENT = -1
 
@@ -113,12 +113,12 @@ function isFurther(own: Row, cloud: Row): boolean {
 function mergeWord(own: Row, cloud: Row, sent: number, sentSwitches: number): Row {
   const { Begun = 0, Change, Deactivated, Switched = 0 } = own
   const isAfterLoss = sent === NONE_SENT
-  // Begun anew here, the word is back in phase 1, and that counts. Not after a loss: the cloud may be further because the
-  // word was learnt again since.
+  // The user has begun the word anew here: back in phase 1, it replaces the cloud's further one. Not after a loss, as the
+  // user may have learnt the word again since.
   if (Begun > sentSwitches && !isAfterLoss) return withUnknownFieldsOf(cloud, own)
   const further = isFurther(own, cloud) ? withUnknownFieldsOf(cloud, own) : cloud
   const isSwitchUnsent = Switched > sentSwitches || isAfterLoss
-  // `Change` and `Switched` mark the row as unsent, also if it is the cloud's.
+  // With `Change` and `Switched`, the row counts as unsent, also if it is the cloud's.
   return isSwitchUnsent ? { ...further, Deactivated, Change, Switched } : { ...further, Deactivated: cloud.Deactivated }
 }
 

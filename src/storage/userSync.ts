@@ -224,7 +224,7 @@ export const userSync = {
     if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // Data without a sync base of this account: of an early version of the app, or of the account that the user had before.
+    // The device may have data of an early version of the app, which had no sync base, or of the user's former account.
     const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeSyncBase(store, newBase)
@@ -311,7 +311,8 @@ export const userSync = {
     const ownProfile = profileOf(row)
     const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
 
-    // After a loss, the cloud may also lack words of courses that the user has given up: send all if these come back.
+    // After a loss, the cloud may lack any word. This includes courses that the user has given up, of which `days` are left:
+    // if such a course comes back, all its words are sent.
     const allCourses = Object.keys(base.Data.days ?? {})
     const sentChanges = base.SetBack ? noneSent(allCourses) : { ...base.Words }
     const changedCourses: Upload['words'] = []

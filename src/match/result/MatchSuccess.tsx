@@ -144,9 +144,14 @@ const pictureOf = (result: number) => (result === WON ? matchWon : result === TI
 
 function WinnerBonus({ bonus, colorPrimary }: { bonus: number; colorPrimary: string }) {
   const text = `+ ${bonus}`
+  const title = t('TEXT_MATCH_RESULT__WINNER_BONUS')
   return (
     <View style={styles.bonus}>
-      <HeadingSmall center text={t('TEXT_MATCH_RESULT__WINNER_BONUS')} />
+      <HeadingSmall
+        center
+        text={title}
+        style={sized(fitText(title, FONT_SIZES_REDESIGN.HEADLINE_SMALL, BONUS_TITLE))}
+      />
       <View style={[styles.bonusBox, { backgroundColor: colorPrimary }]}>
         {bonus > 0 ? (
           <FixedText style={styles.bonusText}>{text}</FixedText>
@@ -223,6 +228,8 @@ const { vw, vh } = ScreenMetrics.SafeArea
 const IS_IOS = Platform.OS === 'ios'
 /** Names can be long, and the rest needs its room. */
 const TITLE = { width: 100 * vw - 2 * PADDING_MEDIUM, height: 8 * vh }
+/** One line beside the mascot: on a small phone, a second one would push the points off the screen. */
+const BONUS_TITLE = { width: 70 * vw - 3 * PADDING_MEDIUM, height: 24 }
 const BONUS_SIZE = IS_IOS ? 36 : 28
 
 const styles = StyleSheet.create({

@@ -5,6 +5,7 @@ import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
 import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { isCurrentUser } from '#/core/isCurrentUser'
+import { getActiveRouteName } from '#/core/navigationRef'
 import { loadUserStatistics } from '#/core/state/actions'
 import { NotificationService } from '#/notifications/NotificationService'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
@@ -26,10 +27,18 @@ async function countForChallenge({ store, user, ownSide, cloud, params }: LiveMa
   await cloud.saveUserChallengePoints(user.getFirebaseId(), activeChallengeId, country, points)
 }
 
-async function announceStickers(live: LiveMatch) {
+/**
+ * Waits until the result was celebrated, and returns whether a popup would be seen over it. If not, the next match
+ * announces what is new.
+ */
+async function celebrate(live: LiveMatch): Promise<boolean> {
   await TimeoutHelper.timeout(CELEBRATION)
-  // The next match announces them.
-  if (!live.isOpen) return
+  // While it loads, a rematch is on its way.
+  return live.isOpen && !live.view.loading && getActiveRouteName() === 'MatchV2'
+}
+
+async function announceStickers(live: LiveMatch) {
+  if (!(await celebrate(live))) return
   const count = stickerFriendsOf(live.view.friendIds.length)
   const isNew = await new AsyncStorageService().getShowStickerPopUpAfterMatch(live.user.getFirebaseId(), count)
   if (isNew) live.update({ showNewStickerPopUp: true })
@@ -38,8 +47,7 @@ async function announceStickers(live: LiveMatch) {
 async function showMilestone(live: LiveMatch) {
   const { milestonesService } = live.store
   await milestonesService.checkAndSetReachedMilestones(live.ownSide.getLanguage(), live.ownSide.getTitle())
-  await TimeoutHelper.timeout(CELEBRATION)
-  if (!live.isOpen) return
+  if (!(await celebrate(live))) return
   live.update({ milestoneForPopup: await milestonesService.getReachedMilestoneByAction('PopupAfterMatch') })
 }
 

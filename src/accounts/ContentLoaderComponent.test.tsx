@@ -13,9 +13,9 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   const contentLoader = {
     hasError: false,
     failure: undefined as unknown,
-    // Nobody waits for them.
+    // Milestones, pictures and sounds never arrive: the stage doesn't wait for them.
     loadMilestones: jest.fn(() => new Promise(() => {})),
-    loadCoursesInitially: jest.fn(async () => {}).mockReturnValueOnce(words),
+    loadCoursesInitially: jest.fn(() => new Promise<void>(() => {})).mockReturnValueOnce(words),
     syncTopicsAndSubtopics: jest.fn(async () => {}).mockRejectedValueOnce(new Error('A gap in the connection')),
     loadCoursesAndWords: jest.fn(async () => false),
     addProgressAllWordsWatcher(watcher: (share: number) => void) {
@@ -46,7 +46,7 @@ function open(userLanguages?: UserLanguageModel[], words = Promise.resolve()) {
   return { contentLoader, watchers, stage, ...ways }
 }
 
-test('a new course loads its words before its pictures and sounds, and opens although its topics failed once', async () => {
+test('a new course opens without waiting for its pictures and sounds, even if its topics failed once', async () => {
   const courses = [UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })]
   let finishWords = () => {}
   const words = new Promise<void>((resolve) => {

@@ -180,17 +180,22 @@ describe('a match', () => {
     expect(told).toBe(2)
   })
 
-  it('has a side’s last score when the update that ends the side resolves, even on a slow connection', async () => {
+  it('has a side’s last score before the ping that marks its end, even on a slow connection', async () => {
     const proxy = await startProxy(cloud.url())
     const { service, user } = await cloud.join('Eva', undefined, proxy.url)
     const { key: match } = await service.createDuzuDuver(1, sideOf(user), 'pair')
+    const storedScore = () => cloud.read(`duzuDuveres/${match}/match/homeUser/score`)
+    const scoreAtPing = new Promise((resolve) =>
+      anna.service.addMatchPingHandler(match, (pings) => pings.val()?.homeUser && resolve(storedScore())),
+    )
     proxy.slowDown(30)
     const count = (score: number, hasEnded = false) =>
       service.updateMatchUserProperties(match, home, score, 0, 0, '', hasEnded)
     const earlier = Promise.all([count(1), count(2)])
-    const toldAtEnd = count(2, true).then(() => cloud.read(`duzuDuveres/${match}/match/homeUser/score`))
+    const toldAtEnd = count(2, true).then(storedScore)
     await Promise.all([earlier, toldAtEnd])
-    expect(await toldAtEnd).toBe(2)
+    expect([await scoreAtPing, await toldAtEnd]).toEqual([2, 2])
+    anna.service.removeMatchPingHandler(match)
     // Nothing that the other device doesn't wait for holds the sign up.
     const record = () => cloud.read(`duzuDuveres/${match}/match`)
     const before = record()
@@ -203,9 +208,9 @@ describe('a match', () => {
     const match = await open()
     const [phone, tablet] = ['phone', 'tablet'].map((device) => () => anna.service.claimPoints(match, home, device))
     const answers = await Promise.all([phone(), tablet()])
-    expect(answers.sort()).toEqual([false, true])
+    expect([...answers].sort()).toEqual([false, true])
     // After a sudden end it is still the same one.
-    expect((await Promise.all([phone(), tablet()])).sort()).toEqual([false, true])
+    expect(await Promise.all([phone(), tablet()])).toEqual(answers)
   })
 
   it('offers a rematch to only one of two players who ask at once, and again after five seconds', async () => {

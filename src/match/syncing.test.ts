@@ -246,7 +246,7 @@ test('syncMatches waits for the opponent’s end and a connection, and forgets d
   expect(await copyOf(anna, early)).toMatchObject({ homeUser: { score: 7 }, guestUser: { score: 5 } })
   expect(await totalsOf(anna)).toEqual([0, undefined])
   const [entry] = await rowsOf(`DBEvents${anna.user.getId()}`, 'Events')
-  expect(JSON.stringify(entry)).toContain('20')
+  expect(JSON.stringify(entry)).toMatch(/"mode\W+20\b/)
 
   cloud.write(`duzuDuveres/${early}/ping/guestUser`, Date.now())
   await syncMatches()

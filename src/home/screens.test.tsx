@@ -5,6 +5,8 @@ import { Provider } from 'react-redux'
 import { AppConfig } from '#/core/AppConfig'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
+import { handIn } from '#/core/services'
+import { createTasks } from '#/core/state/rootTask'
 import { makeStore, makeUser } from '#/core/testing/makeStore'
 import { StoreContext } from '#/core/useStore'
 import * as device from '#/platform/device'
@@ -187,21 +189,24 @@ test('the start button of a course without subtopics leaves the choice of words 
   expect(navigation.navigate).toHaveBeenCalledWith('TrainingSessionManager', params)
 })
 
-test('deleting a course without a connection reloads the list of courses at once', async () => {
+test('a course that is deleted without a connection disappears from the list at once', async () => {
+  const german = UserLanguageModel.createFromObject({ Language: 'Deutsch', Title: 'Beginner' })
+  const userCourses = [userLanguage, german]
+  await service.saveUserLanguages(1, userCourses)
+  handIn({
+    loadTasks: async () => createTasks([]),
+    createLocalDatabaseService: () => service,
+    createAsyncStorageService: () => ({ getCurrentCourse: async () => null }),
+  } as never)
   const { store, navigation } = open((navigation) => (
     <CourseListComponent navigation={navigation} currentCourseChangeable showDeleteIcon />
   ))
-  const remove = jest.spyOn(LocalDatabaseService.prototype, 'deleteUserLanguage').mockResolvedValue(undefined as never)
-  act(() => {
-    store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses: [userLanguage] } as never)
-  })
+  act(() => void store.stateContainer.dispatch({ type: 'SET_USER_COURSES_ASYNC', userCourses }))
   await settle()
-  const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
-  fireEvent.press(screen.getByRole('button', { name: /delete/i }))
+  fireEvent.press(screen.getByRole('button', { name: 'Delete: English Basic' }))
   void navigation.navigate.mock.lastCall?.[1].primaryButtonAfterClose()
   await settle()
-  expect(remove).toHaveBeenCalledWith(1, 'English', 'Basic')
-  expect(dispatch).toHaveBeenCalledWith(expect.objectContaining({ user: store.user }))
+  expect(screen.getByRole('button', { name: /^Delete/ }).props.accessibilityLabel).toBe('Delete: Deutsch Beginner')
 })
 
 test('"Add a new course" shows only while one of the company’s courses or the own words can be added', async () => {

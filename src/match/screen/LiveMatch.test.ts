@@ -166,12 +166,18 @@ test('the user stays ready when another window leaves the match', async () => {
   live.close()
 })
 
-test('a declined match is stored and shows a popup, and a running one ignores a decline', async () => {
+test('a declined match is stored before its popup shows, and a running one ignores a decline', async () => {
   const { live, tell, matchID } = await openMatch(makeRecord())
+  const store = live.saveAsyncMatch.bind(live)
+  let popupWhenStored: string | undefined
+  jest.spyOn(live, 'saveAsyncMatch').mockImplementation(async () => {
+    await store()
+    popupWhenStored = live.view.popUpType
+  })
   await tell(makeRecord({ gameState: STATE.DECLINED }))
-  await Promise.resolve(copyOf(matchID))
+  await new Promise(setImmediate)
   expect(await copyOf(matchID)).toMatchObject({ gameState: STATE.DECLINED })
-  expect(live.view.popUpType).toBe('checkDeclined')
+  expect([popupWhenStored, live.view.popUpType]).toEqual(['', 'checkDeclined'])
   live.close()
 
   const running = await openMatch(makeRecord(started))

@@ -30,7 +30,9 @@ async function licencesOf(
   }
   await serializer.customSerializer('index.ts', [], graph, {})
   expect(assets).toEqual([expect.objectContaining({ name: 'licences', type: 'txt' })])
-  const text = readFileSync(assets[0].files[0], 'utf8')
+  const [file] = assets[0].files
+  const text = readFileSync(file, 'utf8')
+  rmSync(dirname(file), { recursive: true })
   return text.slice(text.indexOf(`# ${Object.keys(packages)[0]}`))
 }
 

@@ -41,7 +41,7 @@ test.each([
   expect(keys).toEqual(isOffered ? ['DeutschTrip'] : [])
 })
 
-test('arrangeCourses returns the first recommended course, and those not recommended by level', () => {
+test('arrangeCourses returns one recommended course at a time, and those not recommended by level', () => {
   const sponsor = SponsorModel.createFromObject({ RecommendedCourses: ['DeutschB', 'DeutschC'] }, 'en')
   const offer = [
     course('Deutsch', 'A', { category: 'topics' }),
@@ -53,6 +53,8 @@ test('arrangeCourses returns the first recommended course, and those not recomme
   const { recommendation, sections } = arrangeCourses(offer, 'Deutsch', sponsor)
   expect(recommendation).toBe(offer[1])
   expect(sections.map(({ courses }) => courses.map(keyOf))).toEqual([['DeutschD'], ['DeutschA']])
+  const withoutFirst = offer.filter((each) => each !== recommendation)
+  expect(arrangeCourses(withoutFirst, 'Deutsch', sponsor).recommendation).toBe(offer[2])
 })
 
 test.each([

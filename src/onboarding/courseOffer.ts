@@ -64,7 +64,10 @@ export const languagesOf = (courses: readonly TargetLanguageModel[]) => [
   ...new Set(courses.map((course) => course.getLanguage())),
 ]
 
-/** The offered courses of a language as its page lists them: one recommendation, and the others by their level. */
+/**
+ * The offered courses of a language as its page lists them: one that the sponsor recommends, and by their level those that
+ * it doesn't. The next recommended course follows once the first one is taken.
+ */
 export function arrangeCourses(offer: readonly TargetLanguageModel[], language: string, sponsor?: SponsorModel) {
   const recommended = sponsor?.getRecommendedCourses() ?? []
   const ofLanguage = offer.filter((course) => course.getLanguage() === language)

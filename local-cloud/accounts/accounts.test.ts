@@ -38,20 +38,32 @@ beforeAll(async () => {
 
 afterAll(() => cloud.close())
 
-const refusals: [string, () => Promise<unknown>][] = [
-  ['auth/email-already-in-use', () => createUserWithEmailAndPassword(auth, 'taken@EXAMPLE.com', 'other password')],
-  ['auth/weak-password', () => createUserWithEmailAndPassword(auth, 'weak@example.com', '12345')],
-  ['auth/invalid-email', () => createUserWithEmailAndPassword(auth, 'nobody', 'secret')],
-  ['auth/wrong-password', () => signInWithEmailAndPassword(auth, 'taken@example.com', 'Secret')],
-  ['auth/user-not-found', () => signInWithEmailAndPassword(auth, 'unknown@example.com', 'secret')],
-  ['auth/invalid-email', () => signInWithEmailAndPassword(auth, 'nobody', 'secret')],
-  ['auth/user-not-found', () => sendPasswordResetEmail(auth, 'unknown@example.com')],
-  ['auth/invalid-action-code', () => confirmPasswordReset(auth, 'made up', 'new secret')],
-  ['auth/invalid-credential', () => signInWithCredential(auth, google('1', 'a@example.com', { exp: 1 }))],
-  ['auth/invalid-credential', () => signInWithCredential(auth, GoogleAuthProvider.credential('made up'))],
+const refusals: [what: string, code: string, attempt: () => Promise<unknown>][] = [
+  [
+    'registration',
+    'auth/email-already-in-use',
+    () => createUserWithEmailAndPassword(auth, 'taken@EXAMPLE.com', 'other password'),
+  ],
+  ['registration', 'auth/weak-password', () => createUserWithEmailAndPassword(auth, 'weak@example.com', '12345')],
+  ['registration', 'auth/invalid-email', () => createUserWithEmailAndPassword(auth, 'nobody', 'secret')],
+  ['sign-in', 'auth/wrong-password', () => signInWithEmailAndPassword(auth, 'taken@example.com', 'Secret')],
+  ['sign-in', 'auth/user-not-found', () => signInWithEmailAndPassword(auth, 'unknown@example.com', 'secret')],
+  ['sign-in', 'auth/invalid-email', () => signInWithEmailAndPassword(auth, 'nobody', 'secret')],
+  ['reset', 'auth/user-not-found', () => sendPasswordResetEmail(auth, 'unknown@example.com')],
+  ['reset', 'auth/invalid-action-code', () => confirmPasswordReset(auth, 'made up', 'new secret')],
+  [
+    'sign-in with an old token',
+    'auth/invalid-credential',
+    () => signInWithCredential(auth, google('1', 'a@example.com', { exp: 1 })),
+  ],
+  [
+    'sign-in with a made-up token',
+    'auth/invalid-credential',
+    () => signInWithCredential(auth, GoogleAuthProvider.credential('made up')),
+  ],
 ]
 
-test.each(refusals)('a wrong sign-in, registration or reset fails with %s', async (code, attempt) => {
+test.each(refusals)('%s fails with %s', async (_, code, attempt) => {
   await expect(attempt()).rejects.toMatchObject({ code })
 })
 

@@ -399,11 +399,16 @@ const writes: [what: string, who: string | null, changes: Record<string, unknown
   ['a registration', 'anna', { 'registrations/anna': { companyId: 7 } }, false],
 ]
 
-test.each(writes)('writing %s, as %s', (_, who, values, allowed) => {
-  const changes: Change[] = Object.entries(values).map(([path, json]) => ({
-    path: parsePath(path),
-    value: fromJson(json, NOW),
-  }))
-  const after = changes.reduce((root, { path, value }) => setAt(root, path, value), stored)
-  expect(rules.mayWrite(as(who) || null, { before: stored, after, changes, now: NOW })).toBe(allowed)
+describe.each([
+  ['allow', true],
+  ['refuse', false],
+])('the rules %s', (_, isAllowed) => {
+  test.each(writes.filter(([, , , allowed]) => allowed === isAllowed))('writing %s, as %s', (_, who, values) => {
+    const changes: Change[] = Object.entries(values).map(([path, json]) => ({
+      path: parsePath(path),
+      value: fromJson(json, NOW),
+    }))
+    const after = changes.reduce((root, { path, value }) => setAt(root, path, value), stored)
+    expect(rules.mayWrite(as(who) || null, { before: stored, after, changes, now: NOW })).toBe(isAllowed)
+  })
 })

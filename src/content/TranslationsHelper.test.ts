@@ -27,11 +27,23 @@ const tables = {
   Titles: { Beginner: { default: 'Beginner', fr: '' }, version: 215 as never },
 }
 it.each([
-  ['Deutsch', 'Beginner', tables, 'Allemand 1'],
-  ['Deutsch', 'Beginner', { ...tables, DisplayNames: null }, 'Allemand Beginner'],
-  ['English', 'B1', tables, 'English B1'],
-  ['English', 'B1', { DisplayNames: null, Languages: null, Titles: null }, 'English B1'],
-])('translateCourseDisplayName names the course %s %s in French', async (language, title, names, expected) => {
+  ['the course’s own name', 'Deutsch', 'Beginner', tables, 'Allemand 1'],
+  [
+    'language and title without course names',
+    'Deutsch',
+    'Beginner',
+    { ...tables, DisplayNames: null },
+    'Allemand Beginner',
+  ],
+  ['language and title if the course has no French name', 'English', 'B1', tables, 'English B1'],
+  [
+    'language and title without tables',
+    'English',
+    'B1',
+    { DisplayNames: null, Languages: null, Titles: null },
+    'English B1',
+  ],
+])('translateCourseDisplayName, in French, returns %s', async (_, language, title, names, expected) => {
   await setCurrentLocale('fr')
   expect(TranslationsHelper.translateCourseDisplayName(language, title, names)).toBe(expected)
 })

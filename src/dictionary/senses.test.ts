@@ -57,27 +57,27 @@ test.each([
 })
 
 test.each([
-  // Interface, word, codes that were searched in, what the sense has, languages with the word, what can still be chosen.
-  ['de', dog, ['de', 'en'], sense, [], ['ENGLISH']],
-  ['de', dog, ['de', 'en'], sense, ['en'], []],
-  ['en', hund, ['en', 'de'], sense, [], ['ENGLISH', 'GERMAN']],
-  ['en', dog, ['en', 'de'], sense, [], ['GERMAN']],
+  // Interface, word, codes that were searched in, languages with the word, what can still be chosen, what the sense has.
+  ['de', dog, ['de', 'en'], [], ['ENGLISH'], sense],
+  ['de', dog, ['de', 'en'], ['en'], [], sense],
+  ['en', hund, ['en', 'de'], [], ['ENGLISH', 'GERMAN'], sense],
+  ['en', dog, ['en', 'de'], [], ['GERMAN'], sense],
   // Nothing English could be stored for it, but the word itself can be learnt, once.
   [
     'es',
     hund,
     ['es', 'de'],
-    { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' },
     [],
     ['GERMAN'],
+    { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' },
   ],
-  ['de', hund, ['de'], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }, [], []],
+  ['de', hund, ['de'], [], [], { ...sense, translations: { FRENCH: ['chien'] }, definition: 'an animal' }],
   // Found in the language that a variant stands on.
-  ['br', { word: 'cão', language: 'PORTUGUESE' }, ['br', 'de'], sense, [], ['GERMAN']],
-  ['de', { word: 'perro', language: 'SPANISH' }, ['de', 'er'], sense, [], ['SPANISH']],
+  ['br', { word: 'cão', language: 'PORTUGUESE' }, ['br', 'de'], [], ['GERMAN'], sense],
+  ['de', { word: 'perro', language: 'SPANISH' }, ['de', 'er'], [], ['SPANISH'], sense],
 ])(
-  'in %s, openLanguages for %j, searched in %j, returns the languages that can still be chosen',
-  async (locale, word, codes, item, added, expected) => {
+  'in %s, openLanguages for %j, searched in %j and added in %j, returns %j',
+  async (locale, word, codes, added, expected, item) => {
     await setCurrentLocale(locale as string)
     const names = courseLanguages(item as never, word, word === dog ? codes : codesBeside(codes, word.language))
     const open = openLanguages(item as never, names, word, added as string[], codes)

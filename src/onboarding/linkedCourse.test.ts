@@ -8,9 +8,9 @@ const all = ['Beginner', 'Intermediate', 'PIM']
 
 test.each([
   ['the course itself', 'B2', [...all, 'B1', 'B2'], 'B2'],
-  ['the course one level down', 'B2', [...all, 'B1'], 'B1'],
-  ['the course one level down', 'B1', all, 'PIM'],
-  ['the course two levels down', 'B2', all, 'PIM'],
+  ['the course one level below B2', 'B2', [...all, 'B1'], 'B1'],
+  ['the course one level below B1', 'B1', all, 'PIM'],
+  ['the course two levels below B2', 'B2', all, 'PIM'],
   ['an advanced course', 'B2', ['Beginner', 'Intermediate', 'Travel'], 'Travel'],
   ['any course of the language', 'A1', ['Beginner', 'Travel'], 'Beginner'],
   ['no course that was withdrawn', 'Withdrawn', ['Withdrawn', 'Travel'], 'Travel'],

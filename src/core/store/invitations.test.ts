@@ -74,14 +74,19 @@ const streak = (daysPlayed: number, daysAgo: number): Streak => ({
 })
 
 test.each([
-  ['friendWithLongestStreak', { short: streak(3, 1), long: streak(5, 1), over: streak(9, 3) }, 'long'],
-  ['friendWithStreak', { over: streak(9, 3), running: streak(1, 1) }, 'running'],
-  ['friendWithLongestStreak', { over: streak(9, 3) }, 'friend'],
-  ['anyFriend', { running: streak(1, 1) }, 'friend'],
+  [
+    'the longest running streak',
+    'friendWithLongestStreak',
+    { short: streak(3, 1), long: streak(5, 1), over: streak(9, 3) },
+    'long',
+  ],
+  ['a running streak', 'friendWithStreak', { over: streak(9, 3), running: streak(1, 1) }, 'running'],
+  ['any friend if all streaks are over', 'friendWithLongestStreak', { over: streak(9, 3) }, 'friend'],
+  ['any friend if no streak is asked for', 'anyFriend', { running: streak(1, 1) }, 'friend'],
   // A generated opponent can't come.
-  ['friendWithLongestStreak', { [BOT_ID]: streak(9, 1), long: streak(5, 1) }, 'long'],
-  ['friendWithStreak', { [BOT_ID]: streak(9, 1) }, 'friend'],
-])('getFriendIdForFriendInvite chooses a friend for “%s”', async (friendType, streaks, chosen) => {
+  ['no bot with a longer streak', 'friendWithLongestStreak', { [BOT_ID]: streak(9, 1), long: streak(5, 1) }, 'long'],
+  ['any friend if only the bot has a streak', 'friendWithStreak', { [BOT_ID]: streak(9, 1) }, 'friend'],
+])('getFriendIdForFriendInvite chooses %s', async (_, friendType, streaks, chosen) => {
   const { store } = makeStore({
     cloud: { getFriends: async () => ({ friend: {} }), getAllStreaks: async () => streaks },
   })

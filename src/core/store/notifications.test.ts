@@ -34,19 +34,40 @@ async function open(data: object | null, { taken = courses, cloud = {}, stories 
 const training = (language?: UserLanguageModel) => ['TrainingSessionManager', { language, parent: 'Push Notification' }]
 
 test.each([
-  [{ type: 'reminder' }, courses, [training(courses[2])]],
-  [{ type: 'reminder' }, [courses[0]], [training(courses[0])]],
-  [{ type: 'reminder' }, [], []],
+  ['a reminder opens the current course', { type: 'reminder' }, courses, [training(courses[2])]],
   [
+    'a reminder opens another course if the current one is gone',
+    { type: 'reminder' },
+    [courses[0]],
+    [training(courses[0])],
+  ],
+  ['a reminder opens nothing for a user without courses', { type: 'reminder' }, [], []],
+  [
+    '“startTraining” opens the course that it names',
     { type: 'managedNotification', trigger: { type: 'startTraining', language: 'French', title: 'A1' } },
     courses,
     [training(courses[0])],
   ],
-  [{ type: 'managedNotification', trigger: { type: 'startTraining' } }, courses, [training(courses[2])]],
-  [{ type: 'managedNotification', trigger: { type: 'startMatch' } }, courses, [['DuzuDuverOverview']]],
-  [{ type: 'managedNotification', trigger: { type: 'inviteFriendToMatch' } }, courses, [['DuzuDuverOverview']]],
-  [{ type: 'constructor' }, courses, []],
-])('a tap on the notification %j navigates as it should, and only once', async (data, taken, navigations) => {
+  [
+    '“startTraining” opens the current course if it names none',
+    { type: 'managedNotification', trigger: { type: 'startTraining' } },
+    courses,
+    [training(courses[2])],
+  ],
+  [
+    '“startMatch” opens the matches',
+    { type: 'managedNotification', trigger: { type: 'startMatch' } },
+    courses,
+    [['DuzuDuverOverview']],
+  ],
+  [
+    '“inviteFriendToMatch” opens the matches for a user without friends',
+    { type: 'managedNotification', trigger: { type: 'inviteFriendToMatch' } },
+    courses,
+    [['DuzuDuverOverview']],
+  ],
+  ['an unknown type opens nothing', { type: 'constructor' }, courses, []],
+])('a tap on %s, once per notification', async (_, data, taken, navigations) => {
   const { navigate, repeat } = await open(data, { taken })
   expect(navigate.mock.calls).toEqual(navigations)
   expect(dismiss).toHaveBeenCalledWith('n')

@@ -66,6 +66,15 @@ test('the whole app is visible beside a panel of the browser', async () => {
   assert.ok(box && box.y >= 0 && box.y + box.height <= 915)
 })
 
+test('on a large screen with a zoom of 125%, the page can be scrolled to all of the app', async () => {
+  const page = await app.open({ viewport: { width: 2048, height: 1020 } })
+  await page.addInitScript(() => Object.assign(window, { outerWidth: 2560, outerHeight: 1400 }))
+  await page.reload()
+  const box = await page.locator('iframe.phone').boundingBox()
+  assert.ok(box && box.y >= 0)
+  assert.ok((await page.evaluate(() => document.documentElement.scrollHeight)) >= box.y + box.height)
+})
+
 test('a narrow window that is widened leaves the app as wide as it was', async () => {
   const page = await app.open({ viewport: { width: 500, height: 800 }, hasTouch: false })
   const login = page.getByRole('button', { name: "I've been here before" })

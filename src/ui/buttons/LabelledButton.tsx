@@ -63,7 +63,7 @@ export function LabelledButton({
         {!!text && (
           <FixedText
             numberOfLines={wraps ? undefined : 2}
-            style={[styles.label, !wraps && styles.inset, { color, fontSize }]}
+            style={[styles.label, !wraps && styles.inset, { color, fontSize }, text === '...' && raised(fontSize)]}
           >
             {text}
           </FixedText>
@@ -77,6 +77,8 @@ export function LabelledButton({
 const INSET = StyleConstants.PADDING_MEDIUM
 /** Where a label beside an icon may begin. */
 const ICON_END = 40
+/** Dots stand at the foot of a line. This brings them to the middle of the button. */
+const raised = (fontSize: number) => ({ transform: [{ translateY: -fontSize / 3 }] })
 
 export const buttonStyles = StyleSheet.create({
   frame: { alignSelf: 'stretch', borderRadius: StyleConstants.BORDER_RADIUS_LARGE, overflow: 'hidden' },

@@ -10,6 +10,8 @@ let mockPhotoOf: string | undefined
 let mockSize = 50_000
 /** Keeps the cloud's answer waiting. */
 let mockAnswer: Promise<undefined> | undefined
+/** The cloud tells nothing of its files. */
+let mockIsSilent = false
 /** As a JPEG begins: what it may tell of itself, and its height and width. */
 const jpegOf = (height: number, width: number) =>
   new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 0, 4, 0, 0, 0xff, 0xc0, 0, 17, 8, height >> 8, height, width >> 8, width, 3])
@@ -31,6 +33,7 @@ jest.mock('#/storage/AsyncStorageService', () => ({
 jest.mock('#/backend/FirebaseStorageService', () => ({
   FirebaseStorageService: class {
     getMetadata = async () => (await mockAnswer) ?? (mockPhotoOf && { timeCreated: mockPhotoOf, size: mockSize })
+    fileExists = async () => mockIsSilent || !!mockPhotoOf
   },
 }))
 
@@ -107,16 +110,15 @@ test('the stored photo, or else the jersey, shows while the cloud is asked for a
   mockAnswer = undefined
 })
 
-test('the stored photo stays when the connection is lost while the cloud is asked', async () => {
+test.each([
+  ['the stored photo stays when the cloud can’t be asked', true, ['Users/mara1.jpg', 'cover']],
+  ['the jersey replaces a photo that was removed', false, ['SponsorTrikotsLarge/red.png', 'contain']],
+])('%s', async (_, isSilent, picture) => {
   mockEntries.set('mara', '1')
   mockFiles.add('Users/mara1.jpg')
-  mockAnswer = Promise.resolve().then(() => {
-    store.isConnected = false
-    return undefined
-  })
-  expect(await pictureOf('mara')).toEqual(['Users/mara1.jpg', 'cover'])
-  store.isConnected = true
-  mockAnswer = undefined
+  mockIsSilent = isSilent
+  expect(await pictureOf('mara')).toEqual(picture)
+  mockIsSilent = false
 })
 
 test('a jersey is downloaded again if there was no free download slot', async () => {

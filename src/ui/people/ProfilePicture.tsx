@@ -68,8 +68,8 @@ async function showPicture(
   show(stored ? photo(stored) : await findJersey())
   const newest = await search
   if (newest) show(photo(newest))
-  // The user has removed the photo. After a failure, or when the connection was lost meanwhile, it stays.
-  else if (stored && newest === '' && store.isConnected) show(await findJersey())
+  // The user has removed the photo. After a failure, it stays.
+  else if (stored && newest === '') show(await findJersey())
 }
 
 /** A user in a circle: the photo they have uploaded, or else their jersey. */

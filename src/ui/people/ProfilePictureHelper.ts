@@ -52,7 +52,7 @@ export const ProfilePictureHelper = {
   },
 
   /**
-   * The address of the photo that a user has uploaded; '' without one, or when the cloud doesn't tell. Offline, it is the
+   * The address of the photo that a user has uploaded; '' without one. Offline, or when the cloud doesn't answer, it is the
    * stored copy. The device keeps one photo of each user, and under the user's id the stamp by which it knows a newer one.
    */
   async getFriendProfilePicture(
@@ -67,8 +67,12 @@ export const ProfilePictureHelper = {
     const stored = await storage.getItem<string>(firebaseId)
 
     const { FirebaseStorageService } = await import('#/backend/FirebaseStorageService')
-    const metadata = await new FirebaseStorageService().getMetadata(photo)
-    if (!metadata || metadata.size > LARGEST_PHOTO) return ''
+    const cloud = new FirebaseStorageService()
+    const metadata = await cloud.getMetadata(photo)
+    // Either the user has removed the photo, or the cloud can't be asked.
+    if (!metadata)
+      return stored && (await cloud.fileExists(photo)) ? ProfilePictureHelper.getStoredPhoto(firebaseId) : ''
+    if (metadata.size > LARGEST_PHOTO) return ''
 
     const stamp = metadata.timeCreated.replace(/\W/g, '')
     if (stored !== stamp || !(await exists(pathOf(firebaseId, stamp)))) {

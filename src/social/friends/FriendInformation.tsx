@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { capitalised } from '#/basics/capitalised'
 import type { Streak } from '#/core/ApplicationServices'
 import { useStore } from '#/core/useStore'
 import { StreakComponent } from '#/people/StreakComponent'
@@ -64,7 +65,11 @@ export function FriendInformation(props: Props) {
       </View>
       <View style={styles.figures}>
         <Figure icon="md-checkmark-circle-outline" name={t('TITLE__RANKING_POINTS')} text={`${score}`} />
-        <Figure icon="md-star-outline" name={t('GLOBAL__LEARNING_PROGRESS')} text={`${props.starCount || 0}`} />
+        <Figure
+          icon="md-star-outline"
+          name={capitalised(t('GLOBAL__LEARNING_PROGRESS'))}
+          text={`${props.starCount || 0}`}
+        />
         <Figure icon="md-time" name={t('GLOBAL__PLAYING_TIME')} text={tellPlayingTime(props.playingTime)} />
         {onClickLeague ? (
           <Touchable
@@ -77,16 +82,22 @@ export function FriendInformation(props: Props) {
             <Icon name="ios-arrow-forward" size={ICON} color={colorPrimary} />
           </Touchable>
         ) : (
-          <Figure icon="ios-football" name={t('TABS_TITLE__LEAGUE')} text={league} />
+          <Figure icon="ios-football" text={league} />
         )}
       </View>
     </View>
   )
 }
 
-/** Only screen readers tell its name. */
-const Figure = ({ icon, name, text }: { icon: IconName; name: string; text: string }) => (
-  <View accessible role="img" aria-label={`${name}: ${text}`} style={styles.row}>
+interface FigureProps {
+  icon: IconName
+  /** Read aloud before a text that doesn't tell what it counts. */
+  name?: string
+  text: string
+}
+
+const Figure = ({ icon, name, text }: FigureProps) => (
+  <View accessible role="img" aria-label={name ? `${name}: ${text}` : text} style={styles.row}>
     <Icon name={icon} size={ICON} color={COLORS.DARK_GREY_2} />
     <FixedText style={styles.figure}>{text}</FixedText>
   </View>

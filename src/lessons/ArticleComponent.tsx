@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { Image, ScrollView, StyleSheet, View } from 'react-native'
 import { LanguageTables } from '#/core/LanguageTables'
 import type { ScreenProps } from '#/core/routes'
@@ -65,10 +66,7 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
         )}
         <TranslatedText block={block} lookUp={lookUp} onClose={close} style={styles.items}>
           {content.map(({ id, text, image }) => {
-            if (!text)
-              return image && pictures[image] ? (
-                <Image key={id} source={{ uri: pictures[image] }} resizeMode="contain" style={styles.picture} />
-              ) : null
+            if (!text) return image && pictures[image] ? <ArticlePicture key={id} uri={pictures[image]} /> : null
             const words = text.split(' ')
             return (
               <TappableWords
@@ -87,7 +85,24 @@ function Article({ navigation, route }: ScreenProps<'ArticleComponent'>) {
   )
 }
 
-const { BORDER_RADIUS_LARGE, COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM } = StyleConstants
+/** Takes the picture's own shape, so that its corners are round and not those of an empty frame. */
+function ArticlePicture({ uri }: { uri: string }) {
+  const [aspectRatio, setAspectRatio] = useState(LINE / HIGHEST)
+  useEffect(() => {
+    // Without its size, it still fits into the frame.
+    Image.getSize(
+      uri,
+      (width, height) => setAspectRatio(width / height),
+      () => {},
+    )
+  }, [uri])
+  const width = Math.min(LINE, HIGHEST * aspectRatio)
+  return <Image source={{ uri }} resizeMode="contain" style={[styles.picture, { width, aspectRatio }]} />
+}
+
+const { BORDER_RADIUS_LARGE, COLORS, HORIZONTAL_PADDING, PADDING_LARGE, PADDING_MEDIUM, WINDOW_WIDTH } = StyleConstants
+const LINE = WINDOW_WIDTH - 2 * HORIZONTAL_PADDING
+const HIGHEST = 150
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
@@ -99,5 +114,5 @@ const styles = StyleSheet.create({
     paddingBottom: 80,
   },
   items: { gap: PADDING_LARGE },
-  picture: { width: '100%', height: 150, borderRadius: BORDER_RADIUS_LARGE },
+  picture: { alignSelf: 'center', borderRadius: BORDER_RADIUS_LARGE },
 })

@@ -4,6 +4,8 @@ export interface AlertButton {
   text: string
   onPress?: () => void
   style?: 'cancel' | 'destructive' | 'default'
+  /** Stands out on an iPhone and in the browser, which otherwise proposes the last answer. */
+  isPreferred?: boolean
 }
 
 export interface AlertOptions {

@@ -45,9 +45,12 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
 
   dialog.setAttribute('aria-label', title)
   const row = element('div')
-  for (const { text, style = 'default', onPress } of buttons.length > 0 ? buttons.slice(0, 3) : [{ text: 'OK' }]) {
+  for (const { text, style = 'default', onPress, isPreferred } of buttons.length > 0
+    ? buttons.slice(0, 3)
+    : [{ text: 'OK' }]) {
     const button = element('button', text, style)
     button.onclick = () => close(onPress)
+    if (isPreferred) button.classList.add('proposed')
     row.append(button)
   }
   dialog.append(element('style', styles), element('h2', title), ...(message ? [element('p', message)] : []), row)
@@ -77,7 +80,10 @@ export function alert(title: string, message = '', buttons: AlertButton[] = [], 
   dialog.showModal()
   // Propose the last answer, unless it is destructive: a stray Enter must not delete anything.
   const [first, ...others] = row.querySelectorAll<HTMLButtonElement>('button')
-  const proposed = others.filter((button) => button.className !== 'destructive').pop() ?? first
+  const proposed =
+    row.querySelector<HTMLButtonElement>('.proposed') ??
+    others.filter((button) => button.className !== 'destructive').pop() ??
+    first
   proposed.classList.add('proposed')
   proposed.focus()
 }

@@ -24,11 +24,11 @@ export async function leaveAfterInvitation({ logger }: ApplicationStore, { back,
     alert(
       t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
       t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_DESC'),
-      canOpenSettings ? [options, later] : [later],
+      canOpenSettings ? [later, options] : [later],
     )
   }
   alert(t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_TITLE'), t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_DESC'), [
-    { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate() },
     later,
+    { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate() },
   ])
 }

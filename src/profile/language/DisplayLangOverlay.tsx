@@ -28,7 +28,10 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
     alert(
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_TITLE'),
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_MESSAGE', { language: label }),
-      [{ text: t('GLOBAL__YES'), onPress: change }, { text: t('GLOBAL__NO') }],
+      [
+        { text: t('GLOBAL__NO'), style: 'cancel' },
+        { text: t('GLOBAL__YES'), onPress: change },
+      ],
     )
   }
 

@@ -48,8 +48,8 @@ export function JoinUserChallengeLeagueTrigger({ isInside }: TriggerProps) {
     const showTerms = () => navigation.navigate('Webview', { href: challenge.Rules })
     alert(t('ALERT__CHALLENGE_TERMS_TITLE'), t('ALERT__CHALLENGE_TERMS_MESSAGE'), [
       { text: t('ALERT_BUTTON__SHOW_TERMS'), onPress: showTerms },
-      { text: t('BUTTON__ACCEPT'), onPress: () => void accept(challenge.Key) },
-      { text: t('ALERT_BUTTON__DECLINE') },
+      { text: t('BUTTON__ACCEPT'), onPress: () => void accept(challenge.Key), isPreferred: true },
+      { text: t('ALERT_BUTTON__DECLINE'), style: 'cancel' },
     ])
   }
   if (userIsInCL) return null

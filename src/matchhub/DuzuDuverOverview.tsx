@@ -111,15 +111,17 @@ function MonthlyChallenge() {
   return (
     <View style={styles.section}>
       <HeadingSmall text={name} />
-      <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
-        <Image source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
-        <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
-        <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
-      </Pressable>
-      {lines.map((line) => (
-        <RegularText key={line} text={line} />
-      ))}
-      <Countdown />
+      <View style={styles.card}>
+        <Pressable role="button" onPress={() => navigation.navigate('ChallengeOverview')} style={styles.challenge}>
+          <Image source={AppConfig.MASCOT_MAP.duzuDuverOverview} resizeMode="contain" style={styles.picture} />
+          <RegularText text={t('TEXT__TWENTY_BEST_MATCHES')} style={styles.best} />
+          <Icon name="angle-right" size={20} color={StyleConstants.COLORS.DARK_GREY_2} />
+        </Pressable>
+        {lines.map((line) => (
+          <RegularText key={line} text={line} />
+        ))}
+        <Countdown />
+      </View>
     </View>
   )
 }
@@ -144,15 +146,13 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.WHITE },
   content: { padding: HORIZONTAL_PADDING, gap: PADDING_SMALL },
   section: { gap: PADDING_SMALL, marginBottom: PADDING_MEDIUM },
-  challenge: {
-    flexDirection: 'row',
-    alignItems: 'center',
+  card: {
     gap: PADDING_SMALL,
-    padding: PADDING_SMALL,
-    paddingEnd: PADDING_MEDIUM,
+    padding: PADDING_MEDIUM,
     borderRadius: BORDER_RADIUS_LARGE,
     backgroundColor: COLORS.LIGHT_GREY_1,
   },
+  challenge: { flexDirection: 'row', alignItems: 'center', gap: PADDING_MEDIUM },
   picture: { width: 112, height: 88 },
   best: { flex: 1 },
   loading: { width: 150, height: 100, alignSelf: 'center' },

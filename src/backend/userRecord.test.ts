@@ -101,9 +101,9 @@ it('syncUser merges progress from another device without losing the device’s o
     { ...row, ID: 2, WordID: 9, Phase: 2 },
   ])
   await database.write(record('statistics', 'Score'), 100)
-  const onTaken = jest.fn()
-  await service.syncUser(user, onTaken)
-  expect(onTaken).toHaveBeenCalledWith(true)
+  const onDownloaded = jest.fn()
+  await service.syncUser(user, onDownloaded)
+  expect(onDownloaded).toHaveBeenCalledWith(true)
   const all = [
     [7, 6],
     [8, 2],
@@ -524,13 +524,13 @@ it('syncUser exchanges feed events with the user’s other devices, and download
   cloud.write(`${copies}/other`, { Timestamp: 5, EventId: TICKER_MESSAGE, EventValues: ['from there'] })
   cloud.write(`${place}/notificationTokens`, ['token of this device', 'token of another'])
   cloud.write(`${place}/lastUpload`, before + 2)
-  const onTaken = jest.fn()
-  await service.syncUser(user, onTaken)
+  const onDownloaded = jest.fn()
+  await service.syncUser(user, onDownloaded)
   const { getStoredTokens } = await import('./areas/pushTokens')
   while (!(await getStoredTokens(user.getId())).includes('token of another'))
     await new Promise((resolve) => setTimeout(resolve, 20))
   expect((await local.getEvents(user)).map((event) => event.getEventValues())).toEqual([['from here'], ['from there']])
-  expect(onTaken).toHaveBeenCalledWith(true)
+  expect(onDownloaded).toHaveBeenCalledWith(true)
 })
 
 it('a training, a lesson and a match that are uploaded at the same time count once each', async () => {
@@ -546,7 +546,7 @@ it('a training, a lesson and a match that are uploaded at the same time count on
     statistics: { Score: 10, TrainingsScore: 1, MatchesScore: 9, SessionsCount: 1, MatchesPlayed: 1 },
     subtopicProgress: { film: 1 },
   })
-  const onTaken = jest.fn()
-  await service.syncUser(user, onTaken)
-  expect(onTaken.mock.calls).toEqual([[false]])
+  const onDownloaded = jest.fn()
+  await service.syncUser(user, onDownloaded)
+  expect(onDownloaded.mock.calls).toEqual([[false]])
 })

@@ -26,8 +26,8 @@ export interface Streak {
 
 /** What the store asks of the cloud. */
 export interface CloudService {
-  /** Downloads what other devices have sent, tells `onTaken` whether it is new, and then uploads the device's changes. */
-  syncUser(user: UserModel, onTaken: (hasRemoteChanges: boolean) => void): Promise<void>
+  /** Downloads what other devices have sent, tells `onDownloaded` whether any is new, and uploads the device's changes. */
+  syncUser(user: UserModel, onDownloaded: (hasRemoteChanges: boolean) => void): Promise<void>
   setUserOnline(firebaseId: string, status: number, deviceHash: string): Promise<unknown>
   addDuzuDuverInviteHandler(firebaseId: string, listener: (snapshot: Snapshot) => void): unknown
   removeDuzuDuverInviteHandler(firebaseId: string): unknown

@@ -31,11 +31,11 @@ import {
   lowerTotals,
   mergeUserData,
   readUserData,
-  takeOldCompany,
+  takeCompanyOfOldRecord,
   type UserData,
   withEntries,
 } from './sync/userData'
-import { countChanges, NONE_SENT, noneSent, placesOfChanges, takeWords, wordsToSend } from './sync/words'
+import { countChanges, indexesOfChanges, NONE_SENT, noneSent, takeWords, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
@@ -54,7 +54,7 @@ export interface Upload {
   data: UserData
   /** Only the changed fields. */
   profile: Fields
-  /** The courses with changed words. `rows` are all words of the course, and `changed` the places of those to be sent. */
+  /** The courses with changed words. `rows` are all words of the course, and `changed` the indexes of those to be sent. */
   words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
@@ -72,37 +72,42 @@ function findArrived(base: SyncBase, { uploads }: UserRecord): Arrived | undefin
   return findAttempt(base, key) ?? { Key: key }
 }
 
-/** Returns the data that device and cloud had in common before the changes that are to be merged. */
+/** Returns the data that device and cloud had in common before the changes that are to be merged, or the best guess. */
 function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arrived: Arrived | undefined): UserData {
   if (arrived?.Data) return arrived.Data
   if (!base.Beginning && !arrived) return base.Data
   const cloud = toUserData(record, {})
-  // Nothing was agreed yet. So what the device began with counts, as far as the cloud has it, too.
+  // The first sync. Where the cloud has an entry, too, the device's first value counts as agreed: only later changes win.
   if (!arrived) return lowerTotals(inBoth(base.Data, cloud), cloud)
-  // The device was restored and doesn't know what it had sent. So what both have now counts, then what the base has.
+  // The device was restored and doesn't know what it has sent. Where both have an entry, the device's value counts as sent.
+  // So the cloud's wins.
   return lowerTotals(withEntries(base.Data, inBoth(readUserData(store), cloud)), cloud)
 }
 
 /**
- * Returns the courses whose words are all deleted if the cloud has none: damaged courses, and personal ones, as another
- * device may have removed the last word.
+ * A course keeps its words if the cloud has none of them. Returns the exceptions, where only unsent words stay: damaged
+ * courses, and personal ones, as another device may have removed the last word.
  */
 async function findCoursesToEmpty(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const found: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     const database = progressDatabase(user.getId(), courseDatabase(language, title))
-    // An error other than damage, such as a busy disk, leaves the course as it is.
-    const followsCloud = await service.databaseConnector
-      .openDatabase(database)
-      .then(() => !Beginning && isPersonalCourse(title), isDamage)
+    const followsCloud = await service.databaseConnector.openDatabase(database).then(
+      () => !Beginning && isPersonalCourse(title),
+      // Any other error, such as a busy disk, leaves the course as it is.
+      (error) => isDamage(error),
+    )
     if (followsCloud) found.push(courseKey({ Language: language, Title: title }))
   }
   return found
 }
 
-/** Makes the next import of own words download the whole lists, and send the words that the cloud lacks. */
-async function resetOwnWordImports(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
+/**
+ * Makes the next import of the user's personal courses download the whole lists of words, and send the words that the
+ * cloud lacks.
+ */
+async function resetPersonalImports(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
@@ -111,12 +116,13 @@ async function resetOwnWordImports(service: LocalDatabaseService, { Account }: S
  * Returns `Device` and `Phone` for the new sync base. A device that was restored from a backup gets a new id, as the phone
  * that was backed up may still use the old one.
  */
-function identify(phone: string | undefined, base: SyncBase, isRestored = false): Pick<SyncBase, 'Device' | 'Phone'> {
-  const isOtherPhone = base.Phone !== undefined && base.Phone !== phone
+function identify(phoneId: string | undefined, base: SyncBase, isRestored = false): Pick<SyncBase, 'Device' | 'Phone'> {
+  const isOtherPhone = base.Phone !== undefined && base.Phone !== phoneId
   // Without the old id, the device couldn't find out whether its attempts have arrived.
   const needsOldId = base.Attempts.length > 0
-  if (isRestored || (isOtherPhone && !needsOldId)) return { Device: makeKey(), Phone: phone }
-  return { Device: base.Device, Phone: base.Phone ?? phone }
+  if (isRestored || (isOtherPhone && !needsOldId)) return { Device: makeKey(), Phone: phoneId }
+  // Don't store another phone yet: once there are no attempts, a sync has to notice it, and change `Device`.
+  return { Device: base.Device, Phone: base.Phone ?? phoneId }
 }
 
 /** Returns the sync base to be stored when device and cloud agree again. */
@@ -134,14 +140,17 @@ function nextBase(
  */
 interface Merge {
   mergeProfile(row: UserRow): UserRow
-  /** Returns the last two parameters of `takeWords`. */
+  /**
+   * Returns for `takeWords` up to which number the changes to a course's words count as sent. `sentSwitches` is the same for
+   * those that switched a word off or on, or began it anew.
+   */
   sentWords(course: CourseKey): [sent: number, sentSwitches?: number]
   /** Merges the user's database, and stores the new sync base there. Returns whether anything is new. */
   mergeData(store: TableStore, otherChanges: OtherChanges): boolean
 }
 
 /** The usual merge. Afterwards, whatever differs from the cloud is unsent. */
-function usualMerge(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+function usualMerge(base: SyncBase, record: UserRecord, phoneId: string | undefined): Merge {
   const arrived = findArrived(base, record)
   const isRestored = arrived !== undefined && !arrived.Data
   const words = arrived?.Words ?? base.Words
@@ -149,7 +158,8 @@ function usualMerge(base: SyncBase, record: UserRecord, phone: string | undefine
     mergeProfile: (row) => mergeProfile(row, record, arrived),
     sentWords: (course) => {
       const sent = words[course] ?? 0
-      // Before it was restored, this device may have sent later switches. So all count as sent, and the cloud's are taken.
+      // A restored device may not know which words were last switched off or on. So all switches count as sent: the cloud's
+      // state wins.
       return isRestored ? [sent, Number.POSITIVE_INFINITY] : [sent]
     },
     mergeData(store, otherChanges) {
@@ -157,10 +167,10 @@ function usualMerge(base: SyncBase, record: UserRecord, phone: string | undefine
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const keys = record.uploads ?? {}
-      // An attempt can still arrive as long as there was no other upload. Compare keys: after a loss, the numbers repeat.
+      // After another upload, the cloud refuses these attempts. Compare keys: after a loss, the numbers repeat.
       const attempts = isSame(keys, base.Keys) ? base.Attempts : []
       const next = nextBase(
-        { ...base, ...identify(phone, { ...base, Attempts: attempts }, isRestored) },
+        { ...base, ...identify(phoneId, { ...base, Attempts: attempts }, isRestored) },
         { Data: cloud, Words: words, Mark: markOf(record), Keys: keys, Attempts: attempts },
         otherChanges,
       )
@@ -175,12 +185,16 @@ function usualMerge(base: SyncBase, record: UserRecord, phone: string | undefine
  * The merge with a cloud that has lost uploads. `SetBack` holds what the cloud has now. The rest of the sync base stays, to
  * tell what was lost, until an upload has brought that back.
  */
-function mergeAfterLoss(base: SyncBase, record: UserRecord, phone: string | undefined): Merge {
+function mergeAfterLoss(base: SyncBase, record: UserRecord, phoneId: string | undefined): Merge {
   const hasLostAll = !record.user.FirebaseId
   const lostSteps = hasLostAll ? undefined : findLostSteps(base, record)
   return {
     mergeProfile: (row) => mergeProfileAfterLoss(row, record, lostSteps),
-    sentWords: (course) => [lostSteps ? (lostSteps.Words[course] ?? base.Words[course] ?? 0) : NONE_SENT],
+    sentWords(course) {
+      if (hasLostAll) return [NONE_SENT]
+      // If the lost steps had no words of this course, the cloud still has what was sent.
+      return [lostSteps?.Words[course] ?? base.Words[course] ?? 0]
+    },
     mergeData(store, otherChanges) {
       const own = readUserData(store)
       const agreed = agreedAfterLoss(base.Data, own, toUserData(record, {}), lostSteps)
@@ -189,11 +203,11 @@ function mergeAfterLoss(base: SyncBase, record: UserRecord, phone: string | unde
       // What the device has just taken from the cloud is agreed.
       const data = withChanges(base.Data, own, readUserData(store)) as UserData
       const keys = record.uploads ?? {}
-      // The new step begins where the last sync ended. If that sync has seen the loss already, its keys are in `SetBack`.
+      // The new step has only what came after the last sync. If that already knew of the loss, its keys are in `SetBack`.
       const lastSeen = { ...base, Keys: lastSeenCloud(base).Keys }
       writeSyncBase(store, {
         ...base,
-        ...identify(phone, base),
+        ...identify(phoneId, base),
         Data: data,
         Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, otherChanges),
         SetBack: { Data: cloud, Mark: markOf(record), Keys: keys, Profile: cloudProfile(record) },
@@ -249,11 +263,12 @@ export const userSync = {
     const isRecordOutdated = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
     if (isRecordOutdated(base)) return null
     const isAfterLoss = hasCloudLostData(base, record)
-    // The cloud may lack own words, too. Do this before the merge: if the app ends in between, the next sync does both.
-    if (isAfterLoss) await resetOwnWordImports(this, base)
-    const phone = await getDeviceId().catch(() => base.Phone)
+    // The cloud may lack words of personal courses, too. Do this before the merge: if the app ends in between, the next sync
+    // does both.
+    if (isAfterLoss) await resetPersonalImports(this, base)
+    const phoneId = await getDeviceId().catch(() => base.Phone)
     const makeMerge = isAfterLoss ? mergeAfterLoss : usualMerge
-    const merge = makeMerge(base, record, phone)
+    const merge = makeMerge(base, record, phoneId)
 
     let profiles: OtherChanges['profiles'] = [{}, {}]
     let hasRemoteChanges = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
@@ -271,6 +286,7 @@ export const userSync = {
     for (const [key, list] of wordLists) {
       const rows = itemsWith<ProgressRow>(list, 'WordID')
       const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
+      // The course "English/Basic" has the database "EnglishBasic".
       const database = progressDatabase(userId, key.replace('/', ''))
       if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true }))
         hasRemoteChanges = true
@@ -287,8 +303,8 @@ export const userSync = {
       // Without a sync base, the database was lost meanwhile. Don't take what it lacks for deleted.
       if (!currentBase || isRecordOutdated(currentBase)) return null
       // Not `merge`: another window may have begun an upload meanwhile, which is in `currentBase`.
-      const isNew = makeMerge(currentBase, record, phone).mergeData(store, otherChanges)
-      return takeOldCompany(store, record.user.CompanyID) || isNew
+      const isNew = makeMerge(currentBase, record, phoneId).mergeData(store, otherChanges)
+      return takeCompanyOfOldRecord(store, record.user.CompanyID) || isNew
     }
     const database = userDatabase(userId)
     const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
@@ -311,8 +327,8 @@ export const userSync = {
     const ownProfile = profileOf(row)
     const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
 
-    // After a loss, the cloud may lack any word. This includes courses that the user has given up, of which `days` are left:
-    // if such a course comes back, all its words are sent.
+    // After a loss, the cloud may lack any word. Courses that the user has given up still have `days`: their words aren't
+    // sent now, but count as unsent, in case the course comes back.
     const allCourses = Object.keys(base.Data.days ?? {})
     const sentChanges = base.SetBack ? noneSent(allCourses) : { ...base.Words }
     const changedCourses: Upload['words'] = []
@@ -324,7 +340,7 @@ export const userSync = {
       const sent = base.SetBack ? NONE_SENT : (base.Words[key] ?? 0)
       if (count <= sent) continue
       sentChanges[key] = count
-      changedCourses.push({ language, title, rows: wordsToSend(store), changed: placesOfChanges(store, sent) })
+      changedCourses.push({ language, title, rows: wordsToSend(store), changed: indexesOfChanges(store, sent) })
     }
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {

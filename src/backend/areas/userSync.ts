@@ -40,7 +40,7 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
  */
 async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
   const branch = <Value>(...names: string[]) => read<Value>(path('users', firebaseId, ...names))
-  // Don't read `lastUpload` first: usually, it is as the last sync has left it.
+  // Usually, there was no upload since the last sync. So assume that, which saves reading `lastUpload` first.
   let markBefore = base.Mark
   let isWhole = needsAll || base.Beginning === true
   for (;;) {
@@ -58,8 +58,8 @@ async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean)
       lastUpload !== base.Mark ||
       !isSame(uploads, base.Keys) ||
       Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
-    // Otherwise, there was an upload while reading, or the large branches are needed, too.
     if (lastUpload === markBefore && (isWhole || !isNew)) return record
+    // Read again: there was an upload meanwhile, or the large branches are needed, too.
     markBefore = lastUpload
     isWhole ||= isNew
   }
@@ -126,7 +126,7 @@ async function send(firebaseId: string, upload: Upload, otherChanges: Record<str
 async function sync(
   service: FirebaseDatabaseService,
   user: UserModel,
-  onTaken: (hasRemoteChanges: boolean) => void,
+  onDownloaded: (hasRemoteChanges: boolean) => void,
 ): Promise<boolean> {
   const local = new LocalDatabaseService(service.logger)
   const [userId, firebaseId] = [user.getId(), user.getFirebaseId()]
@@ -138,7 +138,7 @@ async function sync(
 
     // Check this field, not the whole record: after a deletion, a device that is still in use may have written some values.
     if (!record.user?.FirebaseId) {
-      // Once device and cloud have agreed, the record was there.
+      // With `Beginning`, the record may never have been sent. Otherwise, it was deleted or lost.
       if (!base.Beginning) {
         if ((await service.firebaseConnector.isDeleted(firebaseId)) !== false) return false
         // The account wasn't deleted: the cloud has lost its record.
@@ -149,7 +149,7 @@ async function sync(
       continue
     }
 
-    // The record comes with words only if something in the cloud has changed.
+    // After any change in the cloud, the record comes with words.
     const mayHaveNewEvents = record.wordsProgress !== undefined
     if (await syncFeed(service, user, mayHaveNewEvents)) hasSentEvents = true
     const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
@@ -159,7 +159,8 @@ async function sync(
       continue
     }
     const hasNewUpload = record.lastUpload !== base.Mark
-    onTaken(hasRemoteChanges || hasNewUpload)
+    onDownloaded(hasRemoteChanges || hasNewUpload)
+    // The upload may come from a new device: fetch its address for pushes.
     if (hasNewUpload) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessons = await mergeLessons(local, user, record)
@@ -189,17 +190,18 @@ async function sync(
 export const userSync = {
   service: {
     /**
-     * Makes device and cloud the same. Calls `onTaken` after the download, before the upload. Rejects after a while without
-     * a connection. An upload that was on its way may still arrive: the next sync notices that.
+     * Makes device and cloud the same. Calls `onDownloaded` after the download, before the upload, and again if the user's
+     * league has changed. Rejects after a while without a connection. An upload that was on its way may still arrive: the
+     * next sync notices that.
      */
     async syncUser(
       this: FirebaseDatabaseService,
       user: UserModel,
-      onTaken: (hasRemoteChanges: boolean) => void = () => {},
+      onDownloaded: (hasRemoteChanges: boolean) => void = () => {},
     ): Promise<void> {
       if (!user.getFirebaseId()) return
       const id = user.getId()
-      const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onTaken))
+      const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onDownloaded))
       if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
       // Except when offline, go on with the league if this fails.
       await whileConnected(this.tellOthers(id)).catch((error) => {
@@ -210,7 +212,7 @@ export const userSync = {
       const newest = await new LocalDatabaseService(this.logger).getUser(id)
       const league = newest.getQuorvoLeague()
       await whileConnected(this.checkQuorvoLeagueStatus(newest))
-      if (newest.getQuorvoLeague() !== league) onTaken(true)
+      if (newest.getQuorvoLeague() !== league) onDownloaded(true)
     },
   },
 }

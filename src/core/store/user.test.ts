@@ -130,8 +130,8 @@ test.each([
   jest.useFakeTimers()
   let [tell, end] = [() => {}, () => {}]
   // What is to be sent may take as long as it wants.
-  const syncUser = (_user: UserModel, onTaken: (hasNews: boolean) => void) => {
-    tell = () => onTaken(true)
+  const syncUser = (_user: UserModel, onDownloaded: (hasNews: boolean) => void) => {
+    tell = () => onDownloaded(true)
     return new Promise<void>((resolve) => {
       end = resolve
     })

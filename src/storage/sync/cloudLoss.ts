@@ -23,8 +23,8 @@ export interface Step {
   /** Where a value has changed. Totals need no place: after a loss, the higher ones count. */
   Places: readonly Place[]
   /**
-   * By course, the latest change to its words that the cloud had before. `NONE_SENT` if words of another device came, as
-   * their changes have no number here.
+   * By course, the number of the latest change to its words that the cloud had before this step. `NONE_SENT` if the step
+   * brought words from another device: their changes aren't numbered here.
    */
   Words: SyncBase['Words']
 }
@@ -72,7 +72,7 @@ const joinSteps = (earlier: Step, later: Step): Step => ({
   ),
 })
 
-/** What an upload or a download has brought besides the data in the sync base. */
+/** What an upload or a download has changed outside of `Data` in the sync base. */
 export interface OtherChanges {
   profiles: readonly [before: Fields, after: Fields]
   /** The courses whose words it had. */
@@ -81,7 +81,7 @@ export interface OtherChanges {
   isFromCompany?: boolean
 }
 
-/** Returns the steps to `next`: those to `base`, and one from there if anything has changed. */
+/** Returns the `Steps` for the new sync base `next`: those of `base`, and one more if anything has changed since. */
 export function stepsTo(
   next: SyncBase,
   base: SyncBase,
@@ -124,7 +124,7 @@ export const hasCloudLostData = (
 
 /** Returns the steps that the cloud has lost, joined to one. */
 export function findLostSteps({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // A step without keys is lost if the next one is, or if there is none. So begin with the latest.
+  // A step without keys counts as lost if the step after it is lost, or if it is the latest one. So go backwards.
   let isLost = true
   const lostSteps = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))
@@ -151,9 +151,9 @@ const withLostPlaces = (agreed: Fields, cloud: Fields, { Places }: Step): Fields
  */
 export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData, lostSteps?: Step): UserData {
   const inCloud = {
-    // With the cloud's totals as agreed ones, the merge results in the higher ones.
+    // The cloud's totals count as agreed. So the merge results in the higher ones: 50 there and 60 here become 60.
     ...inBoth(cloud, own),
-    // The cloud takes no points for a club that it lacks. So that club counts as agreed, too: the merge removes it.
+    // A club that the cloud lacks counts as agreed, too, so that the merge removes it: the cloud would refuse its points.
     clubs: lowerTotals(own, cloud).clubs,
   }
   if (!lostSteps) return inCloud
@@ -170,6 +170,7 @@ export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData
     settings,
     topics,
     sponsor,
+    // These have totals, too. So where both sides have a course or league, take it from `inCloud`.
     courses: { ...courses, ...inCloud.courses },
     leagues: { ...leagues, ...inCloud.leagues },
   } satisfies Record<keyof UserData, unknown>

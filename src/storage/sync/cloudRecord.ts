@@ -40,7 +40,7 @@ export interface UserRecord {
   uploads?: Keys | null
 }
 
-/** Returns the number of the latest upload, or null. As for the cloud's rules, anything but a number counts as none. */
+/** Returns the number of the latest upload, or null if it is missing or damaged. The cloud's rules do the same. */
 export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
   typeof lastUpload === 'number' ? lastUpload : null
 
@@ -60,7 +60,7 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
 
 /**
  * Returns the record as `UserData`. Where it lacks a branch, nothing has changed since the device and the cloud `agreed`.
- * Only missing courses or clubs mean that the last one was removed.
+ * But missing courses or clubs mean that the last one was removed, and without `statistics`, the cloud has no totals.
  */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record

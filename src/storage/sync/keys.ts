@@ -12,7 +12,7 @@ export const numberedKey = (number: number): string => `${number}-${makeKey()}`
 
 const numberOf = (key = '') => Number.parseInt(key, 10) || 0
 
-/** Returns the keys of before that the cloud has lost: it now has neither them nor later ones of the same devices. */
+/** Returns those of `keysBefore` that the cloud has lost: `keysNow` has neither them nor later ones of the same devices. */
 export const lostKeys = (keysBefore: Keys, keysNow: Keys): Keys =>
   Object.fromEntries(
     Object.entries(keysBefore).filter(

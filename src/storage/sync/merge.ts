@@ -35,7 +35,7 @@ export const latest: Rule = (agreed, own, cloud) => (isSame(agreed, own) ? cloud
 
 /** For a number that only grows. Adds the local gain to the cloud's number: agreed 50, own 53 and cloud 60 become 63. */
 export const gain: Rule = (agreed, own, cloud) => {
-  // If one side has no number, it has removed the agreed one, or the other side's is new.
+  // If only one side has a number, the other one has removed it. But if none was agreed, it is new.
   if (own === undefined) return agreed === undefined ? cloud : undefined
   const earned = Number(own) - Number(agreed ?? 0)
   // What was earned since stays, even if the cloud has removed the rest.
@@ -68,7 +68,7 @@ export function withChanges(agreed: unknown, before: unknown, after: unknown): u
 export const entries =
   (ruleOf: (key: string) => Rule): Rule =>
   (agreed, own, cloud) => {
-    // If one side has no map, it has removed the agreed one, or the other side's is new.
+    // If only one side has a map, the other one has removed it. But if none was agreed, it is new.
     if (!isMap(own)) return agreed === undefined ? cloud : undefined
     if (!isMap(cloud)) return agreed === undefined ? own : undefined
     const before = isMap(agreed) ? agreed : {}

@@ -86,7 +86,7 @@ export function cloudProfile({ user }: UserRecord): Fields {
 
 /**
  * Merges the cloud's profile into the row. If an upload has `arrived` without an answer, its profile counts as agreed. If
- * the device doesn't know that profile, what both have now counts.
+ * the device doesn't know that profile, the row's fields count as sent where the cloud has them, too: the cloud's then win.
  */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
   const [own, storedInCloud] = [profileOf(row), cloudProfile(record)]

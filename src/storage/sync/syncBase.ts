@@ -29,7 +29,7 @@ export interface SyncBase extends State {
   Account: string
   /** This device's id in `Keys`. */
   Device: string
-  /** The phone that made this id. On another phone, the sync base comes from a backup. */
+  /** The phone that made this id, by `getDeviceId`. On another phone, the sync base comes from a backup. */
   Phone?: string
   /** The number of the cloud's latest upload, `lastUpload` in its record. */
   Mark: number | null
@@ -41,7 +41,8 @@ export interface SyncBase extends State {
   /** What the cloud has after losing uploads, until this device has brought them back. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Device and cloud haven't agreed yet. `Data` is what the device had before its first sync base: nothing for a new user.
+   * The device has data, but has never synced with this account, whose record may still be missing. `Data` is what the
+   * device had before the sync base was made, or nothing for a new user or account.
    */
   Beginning?: true
   /** The changes that led to this state, the oldest first. They tell what the cloud has lost with an upload. */

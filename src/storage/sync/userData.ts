@@ -155,8 +155,8 @@ export function readUserData(store: TableStore): UserData {
 }
 
 /**
- * Returns what was agreed, with the given days of a course that was added here and on another device. Otherwise, those of
- * both devices would be added up.
+ * Returns what was agreed, with the days that are given to each new course. If a course was added both here and on another
+ * device, the merge would otherwise add up the given days of both.
  */
 function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): UserData {
   const given = rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(
@@ -274,10 +274,10 @@ export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserDa
 }
 
 /**
- * Makes the company of an old record the user's sponsor, if there is none yet: companies used to have numbers of their own.
+ * Old records have a company's number in place of a sponsor. Makes that company the user's sponsor, if there is none yet.
  * The cloud gets it with the next upload. Returns whether the sponsor has changed.
  */
-export function takeOldCompany(store: TableStore, company: unknown): boolean {
+export function takeCompanyOfOldRecord(store: TableStore, company: unknown): boolean {
   if (company == null || readUserData(store).sponsor) return false
   writers.sponsor(store, { sponsor: FIRST_COMPANY + Number(company) })
   return true

@@ -9,6 +9,7 @@ const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 type Row = Readonly<ProgressRow>
 
+/** `Change` and the fields after it are numbers of changes, for the device only. */
 const KNOWN_FIELDS = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
 
 /** Returns what a newer version of the app has stored of a word. It stays as the cloud has it. */
@@ -58,8 +59,8 @@ export function changeWords(store: TableStore, change: (number: number) => void)
 }
 
 /**
- * In place of the number of the latest change that the cloud has: it may have lost any word. As this is below 0, words
- * without a number, which came from the cloud, count as unsent, too.
+ * Stands for the number of the latest change that the cloud has, when it may have lost any word. It is below 0, so that
+ * words without a number, which came from the cloud, count as unsent, too.
  */
 export const NONE_SENT = -1
 
@@ -67,9 +68,9 @@ export const NONE_SENT = -1
 export const noneSent = (courses: readonly string[]): Record<string, number> =>
   Object.fromEntries(courses.map((course) => [course, NONE_SENT]))
 
-/** Returns the places in `wordsToSend` of the words that were changed after the change `sent`. */
-export const placesOfChanges = (store: TableStore, sent: number): number[] =>
-  rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, place) => (Math.max(Change, Moved) > sent ? place : []))
+/** Returns the indexes in `wordsToSend` of the words that were changed after change number `sent`. */
+export const indexesOfChanges = (store: TableStore, sent: number): number[] =>
+  rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, index) => (Math.max(Change, Moved) > sent ? index : []))
 
 /** The table of words that the user has removed, each with the number of that change. */
 const REMOVED = 'Removed'
@@ -96,7 +97,7 @@ export function forgetWords(store: TableStore, removed: readonly number[], added
   })
 }
 
-/** Returns the cloud's words without those that were removed here after the change `sent`. */
+/** Returns the cloud's words without those that were removed here after change number `sent`. */
 function withoutRemoved(store: TableStore, cloud: readonly Row[], sent: number): Row[] {
   const removals = store.tableExists(REMOVED) ? store.look<Removal>(REMOVED) : []
   const unsent = new Set(removals.filter(({ Change }) => Change > sent).map(({ ID }) => ID))
@@ -118,14 +119,14 @@ function mergeWord(own: Row, cloud: Row, sent: number, sentSwitches: number): Ro
   if (Begun > sentSwitches && !isAfterLoss) return withUnknownFieldsOf(cloud, own)
   const further = isFurther(own, cloud) ? withUnknownFieldsOf(cloud, own) : cloud
   const isSwitchUnsent = Switched > sentSwitches || isAfterLoss
-  // With `Change` and `Switched`, the row counts as unsent, also if it is the cloud's.
+  // Keep `Change` and `Switched`: the switch is still unsent, even if the phase is the cloud's.
   return isSwitchUnsent ? { ...further, Deactivated, Change, Switched } : { ...further, Deactivated: cloud.Deactivated }
 }
 
 /**
- * Merges the cloud's words with those that were changed here after the change `sent`, the latest one that the cloud has. Of
- * each word, the further phase counts. But if it was switched off or on here, or begun anew, after the change
- * `sentSwitches`, then that counts.
+ * Merges the cloud's words with those that were changed here after change number `sent`, the latest one that the cloud has.
+ * Of each word, the further phase counts. But if it was switched off or on here, or begun anew, after change number
+ * `sentSwitches`, then that counts. The two numbers differ only after the device was restored from a backup.
  */
 export function mergeWords(own: readonly Row[], cloud: readonly Row[], sent: number, sentSwitches = sent): Row[] {
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))

@@ -8,7 +8,7 @@ import { TopicsHelper } from '../topics/SubtopicsHelper'
 import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, isLinear, type Session } from './Session'
 
-/** Splits off the words of the next round: usually five, but so that no round has fewer than three. */
+/** Splits off the words of the next round: five, or half of the last six to eight, so that one or two are never left. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
   const { length } = words
   const size = length <= 5 || length > 8 ? 5 : Math.ceil(length / 2)
@@ -27,7 +27,7 @@ async function isTimeToRepeat(session: Session): Promise<boolean> {
     // From the next round on: this one still keeps to the topic.
     session.topic = ''
   }
-  // A few due words, as there are on most days, wait for one round of new ones.
+  // On most days, a few words are due. They wait until after a round of new ones, unless the user wants to repeat.
   const takesFew = session.wantsRepetitions || session.isNewSet
   return dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
 }
@@ -49,6 +49,7 @@ export async function chooseWords(
   const linearCourse = isLinear(session)
   const followsSchedule = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
+  // A lesson has no words.
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
   const repeatsDueWords = await isTimeToRepeat(session)
@@ -60,10 +61,11 @@ export async function chooseWords(
     session.chunkSize = words.length
   } else if (!repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
-    // Repeating words opens locked subtopics. If none is due, pass the lock.
+    // Repeating words opens locked subtopics. If no word is due, look for new ones behind the locked subtopics.
     const passLocked = !(await database.getRepetitionCount(userId, language, title))
     const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, passLocked)
     const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
+    // If the user has chosen a subtopic, lessons of others don't come first.
     if (next.isMultimedia && !(jumpToSubtopic && isElsewhere)) {
       session.subtopic = next.currSubtopic
       return { lesson: next.currSubtopic }
@@ -78,7 +80,7 @@ export async function chooseWords(
   session.jumpToSubtopic = false
   const chosen = followsSchedule ? [] : [...words]
   const onlyRepetitions = (repeatsDueWords && !followsSchedule) || hasNothingNew
-  // Repetitions come from the whole course.
+  // Repetitions come from all subtopics.
   const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     return await database.getWordsForPractice(

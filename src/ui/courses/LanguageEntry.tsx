@@ -28,7 +28,7 @@ export function LanguageEntry({ name, flag, isSelected = false, opensList, isBlo
       innerContainerStyle={[
         styles.face,
         isBlocked && styles.blocked,
-        isSelected && { borderColor: colorPrimary, borderWidth: 2, paddingHorizontal: PADDING_MEDIUM - 1 },
+        isSelected && [styles.selected, { borderColor: colorPrimary }],
       ]}
     >
       <FlagComponent imgName={flag} width={40} height={40} style={styles.flag} />
@@ -46,6 +46,7 @@ const styles = StyleSheet.create({
     minHeight: 72,
     justifyContent: 'flex-start',
     gap: PADDING_MEDIUM,
+    paddingTop: 1,
     paddingHorizontal: PADDING_MEDIUM,
     backgroundColor: COLORS.WHITE,
     borderWidth: 1,
@@ -53,6 +54,8 @@ const styles = StyleSheet.create({
     borderColor: COLORS.LIGHT_GREY_2,
     borderRadius: BORDER_RADIUS_LARGE,
   },
+  /** The thicker frame takes its width from the padding, so that flag and name don't move. */
+  selected: { borderWidth: 2, paddingTop: 0, paddingHorizontal: PADDING_MEDIUM - 1 },
   blocked: { opacity: 0.6, backgroundColor: COLORS.LIGHT_GREY_2 },
   flag: { width: 40, height: 40, overflow: 'hidden', borderRadius: 20 },
   name: {

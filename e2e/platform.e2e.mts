@@ -180,6 +180,22 @@ for (const [name, give] of Object.entries(answers))
     assert.equal(await page.getByRole('dialog').count(), 0)
   })
 
+test('an alert proposes its preferred answer, though another comes last', async () => {
+  const answer = page.evaluate(
+    () =>
+      new Promise((resolve) =>
+        platform.alerts.alert('Terms', '', [
+          { text: 'Read', onPress: () => resolve('read') },
+          { text: 'Accept', onPress: () => resolve('accept'), isPreferred: true },
+          { text: 'Decline', onPress: () => resolve('decline'), style: 'cancel' },
+        ]),
+      ),
+  )
+  await page.getByRole('dialog', { name: 'Terms' }).waitFor()
+  await page.keyboard.press('Enter')
+  assert.equal(await answer, 'accept')
+})
+
 test('a sound reports that it has ended, was stopped, may not start or is damaged', async () => {
   const header = Buffer.from(
     '524946460000000057415645666d74201000000001000100401f0000401f0000010008006461746100000000',

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useEffectEvent, useRef } from 'react'
+import { type Ref, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { Logger } from '#/core/Logger'
 import type { WordModel } from '#/core/records/WordModel'
@@ -35,6 +35,7 @@ export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...p
   const audio = useRef<AudioPlayContainerInvisibleControls>(null)
   const autoplay = useAutoplay()
   const text = withTransliteration(word, props.useJapaneseTransliterations)
+  const [textWidth, setTextWidth] = useState(0)
 
   const playWord = useEffectEvent(() => {
     if (autoplay) audio.current?.playWord()
@@ -46,6 +47,7 @@ export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...p
   const label = (
     <FixedText
       ref={untranslated}
+      onLayout={({ nativeEvent }) => setTextWidth(nativeEvent.layout.width)}
       style={[styles.text, sized(fitText(text, FONT_SIZES.LARGE, TEXT_BOX)), isPlaced && styles.placedText]}
     >
       {text}
@@ -65,7 +67,7 @@ export function DragComponent({ ref, word, isPlaced, onDrop, onTap, logger, ...p
           onDrop={onDrop}
           onTap={onTap}
           onPress={props.onHold}
-          widths={{ resting: DRAG_CARD.width, held: ZONE.width }}
+          widths={{ resting: DRAG_CARD.width, held: ZONE.width, content: textWidth + SIDES }}
           style={styles.place}
           faceStyle={[styles.card, props.isHeld && styles.held]}
         >
@@ -84,7 +86,9 @@ export const DRAG_CARD = {
   height: Math.min(50, 8 * ScreenMetrics.SafeArea.vh),
 }
 
-const TEXT_BOX = { width: DRAG_CARD.width - 2 * PADDING_SMALL - 2, height: DRAG_CARD.height - 4 }
+/** What stands beside the text: padding and borders. */
+const SIDES = 2 * PADDING_SMALL + 2
+const TEXT_BOX = { width: DRAG_CARD.width - SIDES, height: DRAG_CARD.height - 4 }
 
 const styles = StyleSheet.create({
   place: { ...DRAG_CARD, marginTop: PADDING_SMALL, alignItems: 'center', borderRadius: BORDER_RADIUS_LARGE },

@@ -23,10 +23,10 @@ interface Props {
   /** Its look. */
   faceStyle?: ComponentProps<typeof Animated.View>['style']
   /**
-   * A wide one in the middle of the screen hides less if it shrinks around the finger that holds it. It never gets
-   * narrower than its content.
+   * A wide one in the middle of the screen hides less if it shrinks around the finger that holds it. With more content
+   * than fits that width, it is drawn smaller, too.
    */
-  widths?: { resting: number; held: number }
+  widths?: { resting: number; held: number; content: number }
   children: ReactNode
 }
 
@@ -71,10 +71,15 @@ const pressedWithoutTouch = (press: () => void) => ({
   onAccessibilityTap: press,
 })
 
-const shrink = ({ grip, reach }: ReturnType<typeof makeDrag>, { resting, held }: NonNullable<Props['widths']>) => ({
-  minWidth: grip.interpolate({ inputRange: [0, 1], outputRange: [resting, held] }),
-  transform: [{ translateX: reach }],
-})
+function shrink({ grip, reach }: ReturnType<typeof makeDrag>, widths: NonNullable<Props['widths']>) {
+  const { resting, held, content } = widths
+  const between = (atRest: number, inHand: number) =>
+    grip.interpolate({ inputRange: [0, 1], outputRange: [atRest, inHand] })
+  return {
+    minWidth: between(resting, held),
+    transform: [{ translateX: reach }, { scale: between(1, Math.min(1, held / content)) }],
+  }
+}
 
 /** The tap of what the first finger rests on. */
 let resting: (() => void) | undefined

@@ -8,38 +8,28 @@ import { TopicsHelper } from '../topics/SubtopicsHelper'
 import type { CourseSubtopic } from '../topics/subtopic'
 import { courseOf, isLinear, type Session } from './Session'
 
-/** Splits off the words of the next round: five, or half of the last six to eight, so that one or two are never left. */
+/** Splits off the words of the next round: five, or half of six to eight, so that the last round isn't tiny. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
   const { length } = words
   const size = length <= 5 || length > 8 ? 5 : Math.ceil(length / 2)
   return [words.slice(0, size), words.slice(size)]
 }
 
-/** Whether the next round repeats due words. If there are none, new words come for the next hour. */
-async function isTimeToRepeat(session: Session): Promise<boolean> {
-  const { database, personalCourse, topic, newWordsUntil } = session
-  const { userId, language, title } = courseOf(session)
-  // In courses without subtopics, the schedule mixes old and new words by itself.
-  if (personalCourse || isLinear(session) || Date.now() < newWordsUntil) return false
-  const dueWords = await database.getRepetitionCount(userId, language, title, topic)
-  if (dueWords === 0) {
-    session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
-    // From the next round on: this one still keeps to the topic.
-    session.topic = ''
-  }
-  // On most days, a few words are due. They wait until after a round of new ones, unless the user wants to repeat.
-  const takesFew = session.wantsRepetitions || session.isNewSet
-  return dueWords >= (takesFew ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0])
+/** Whether enough words are due for a round of repetitions. A few have to wait until after a round of new words. */
+function areEnoughDue({ wantsRepetitions, isNewSet: hadNewWords }: Session, dueCount: number): boolean {
+  const least = wantsRepetitions || hadNewWords ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0]
+  return dueCount >= least
 }
 
 /**
- * Chooses what the next round trains, the first of these that there is:
- * - some of the words that the session was opened with
- * - due words, unless these are few
+ * Chooses what the next round trains: the first of these that there is.
+ * - words that the session was opened with
+ * - due words, if enough are due
  * - the course's next new words, or the lesson before them
- * - what the schedule says, `getWordsForPractice`
+ * - words that `getWordsForPractice` chooses
  *
- * In a linear course, and in a subtopic that the user has chosen or just unlocked, the schedule chooses all words.
+ * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, `getWordsForPractice` chooses
+ * all words.
  */
 export async function chooseWords(
   session: Session,
@@ -47,12 +37,23 @@ export async function chooseWords(
   const { store, database, topic, outcome, personalCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
   const linearCourse = isLinear(session)
-  const followsSchedule = outcome.showSubtopicUnlocked || jumpToSubtopic || linearCourse
+  const isSubtopicGiven = outcome.showSubtopicUnlocked || jumpToSubtopic
+  const usesPracticeWords = isSubtopicGiven || linearCourse
   const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
-  // A lesson has no words.
+  // The unlocked subtopic may be a lesson, which has no words.
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 
-  const repeatsDueWords = await isTimeToRepeat(session)
+  let repeatsDueWords = false
+  if (!personalCourse && !linearCourse && Date.now() >= session.newWordsUntil) {
+    const dueCount = await database.getRepetitionCount(userId, language, title, topic)
+    repeatsDueWords = areEnoughDue(session, dueCount)
+    if (dueCount === 0) {
+      session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+      // For later rounds. This one still uses `topic`.
+      session.topic = ''
+    }
+  }
+
   let words: readonly WordModel[] = []
   let hasNothingNew = false
   session.chunkSize = 0
@@ -61,25 +62,23 @@ export async function chooseWords(
     session.chunkSize = words.length
   } else if (!repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
-    // Repeating words opens locked subtopics. If no word is due, look for new ones behind the locked subtopics.
-    const passLocked = !(await database.getRepetitionCount(userId, language, title))
-    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, passLocked)
-    const isElsewhere = session.subtopic.name.default !== next.currSubtopic.name.default
-    // If the user has chosen a subtopic, lessons of others don't come first.
-    if (next.isMultimedia && !(jumpToSubtopic && isElsewhere)) {
+    // Users unlock subtopics by repeating due words. If none are due, don't let locked subtopics stop them.
+    const ignoresLocks = !(await database.getRepetitionCount(userId, language, title))
+    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, ignoresLocks)
+    const hasChosenOther = jumpToSubtopic && session.subtopic.name.default !== next.currSubtopic.name.default
+    if (next.isMultimedia && !hasChosenOther) {
       session.subtopic = next.currSubtopic
       return { lesson: next.currSubtopic }
     }
     words = next.wordsForTraining
-    if (words.length > 0 && !outcome.showSubtopicUnlocked && !jumpToSubtopic) subtopic = next.currSubtopic
-    // Without subtopics, only the schedule knows whether there is anything new.
-    hasNothingNew = words.length === 0 && subtopics.length > 0 && !followsSchedule
+    if (words.length > 0 && !isSubtopicGiven) subtopic = next.currSubtopic
+    hasNothingNew = words.length === 0 && subtopics.length > 0 && !usesPracticeWords
   }
 
   session.subtopic = subtopic
   session.jumpToSubtopic = false
-  const chosen = followsSchedule ? [] : [...words]
-  const onlyRepetitions = (repeatsDueWords && !followsSchedule) || hasNothingNew
+  const chosen = usesPracticeWords ? [] : [...words]
+  const onlyRepetitions = (repeatsDueWords && !usesPracticeWords) || hasNothingNew
   // Repetitions come from all subtopics.
   const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {

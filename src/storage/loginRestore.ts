@@ -10,23 +10,23 @@ export const loginRestore = {
    * Stores the user. Data that the record lacks stays on the device, and waits for the next upload. Rejects when
    * something could not be written; the device then takes the record once more.
    *
-   * Callers activate the user themselves: the user may have logged out before the back end answers. `since` is as for
-   * `takeRecord`: returns null when the record is old.
+   * Callers activate the user themselves: the user may have logged out before the back end answers. `expectedMark`
+   * is as for `takeRecord`: returns null when the record is outdated.
    */
   saveUserLogin(
     this: LocalDatabaseService,
     record: UserRecord,
     mail: string,
     password: Password,
-    since?: number | null,
+    expectedMark?: number | null,
   ): Promise<UserModel | null> {
     const restore = async () => {
       const cloudUser = UserModel.createFromObject({ ...record.user, Mail: mail, Password: password, Active: false })
       const storedUser = await this.getUserByFirebaseId(record.user.FirebaseId)
       if (storedUser) await EncryptionHelper.encryptUserCredentialsFromModel(cloudUser)
       const user = storedUser ?? (await this.createNewUser(cloudUser))
-      const hasRemoteChanges = await this.takeRecord(user, record, since)
-      return hasRemoteChanges === null ? null : this.getUser(user.getId())
+      const hasRemoteChanges = await this.takeRecord(user, record, expectedMark)
+      return hasRemoteChanges === 'outdated' ? null : this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.
     return runExclusive('saveUserLogin', restore)

@@ -1,6 +1,6 @@
 /**
  * The device's side of the sync: `takeRecord` merges the cloud's record into the device's data, `beginUpload` returns what
- * the cloud lacks, and `endUpload` stores that it has arrived. `README.md` has an example.
+ * the cloud lacks, and `endUpload` stores that it has arrived. The README explains the sync's terms.
  */
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
@@ -9,214 +9,96 @@ import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { courseDatabase, type ProgressRow, progressDatabase, userDatabase } from './schema'
-import { agreedAfterLoss, findLostSteps, hasCloudLostData, type OtherChanges, stepsTo } from './sync/cloudLoss'
-import { byCourse, itemsWith, markOf, toUserData, type UserRecord } from './sync/cloudRecord'
-import { type Keys, lostKeys, makeKey, numberedKey } from './sync/keys'
-import { type Fields, isSame, withChanges } from './sync/merge'
+import { hasCloudLostData, type Transfer } from './sync/cloudLoss'
+import { byCourse, itemsWith, type UserRecord } from './sync/cloudRecord'
+import { type Keys, lostKeys, numberedKey } from './sync/keys'
+import { type Fields, isSame } from './sync/merge'
+import { mergeAfterLoss, usualMerge } from './sync/mergeRecord'
+import { agreedProfile, changedProfile, profileOf, type UserRow } from './sync/profile'
 import {
-  agreedProfile,
-  changedProfile,
-  cloudProfile,
-  mergeProfile,
-  mergeProfileAfterLoss,
-  profileOf,
-  type UserRow,
-} from './sync/profile'
-import { type Attempt, lastSeenCloud, newSyncBase, readSyncBase, type SyncBase, writeSyncBase } from './sync/syncBase'
-import {
-  type CourseKey,
-  courseKey,
-  inBoth,
-  KINDS,
-  lowerTotals,
-  mergeUserData,
-  readUserData,
-  takeCompanyOfOldRecord,
-  type UserData,
-  withEntries,
-} from './sync/userData'
-import { countChanges, indexesOfChanges, NONE_SENT, noneSent, takeWords, wordsToSend } from './sync/words'
+  type Attempt,
+  agreeOn,
+  findAttempt,
+  lastSeenRecord,
+  newSyncBase,
+  readSyncBase,
+  type SentChanges,
+  type SyncBase,
+  writeSyncBase,
+} from './sync/syncBase'
+import { type CourseKey, courseKey, KINDS, readUserData, takeCompanyOfOldRecord, type UserData } from './sync/userData'
+import { indexesOfChanges, latestChange, NONE_SENT, noneSent, wordsToSend } from './sync/words'
 import { isDamage, type TableStore } from './TableStore'
 
 const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
 /** What the cloud lacks. */
 export interface Upload {
-  /** The key that the upload leaves in the cloud. */
+  /** The key of this upload. */
   key: string
-  /** By device: `key`, and the keys that the cloud has lost and gets back with this upload. */
+  /** The keys to be written, by device: `key`, and those that the cloud has lost, as the upload brings back their data. */
   keys: Keys
-  /** The number of the cloud's latest upload before this one. */
-  mark: number | null
-  /** The data that the cloud had then. */
+  /** The record's `lastUpload` so far. If it has changed when the upload arrives, the cloud refuses the upload. */
+  lastUpload: number | null
+  /** The data that the cloud has so far. */
   agreed: UserData
   /** All data of the device. What differs from `agreed` is sent. */
   data: UserData
-  /** Only the changed fields. */
+  /** The changed fields. */
   profile: Fields
-  /** The courses with changed words. `rows` are all words of the course, and `changed` the indexes of those to be sent. */
+  /** The courses with changed words. `rows` are all words of the course, and `changed` the indexes of the changed ones. */
   words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
 /**
- * An upload of this device that has arrived without an answer. If the device was restored from a backup that is older than
- * the upload, it knows only the key.
- */
-type Arrived = Pick<Attempt, 'Key'> & Partial<Attempt>
-
-const findAttempt = ({ Attempts }: SyncBase, key: string) => Attempts.find((attempt) => attempt.Key === key)
-
-function findArrived(base: SyncBase, { uploads }: UserRecord): Arrived | undefined {
-  const key = uploads?.[base.Device]
-  if (key === undefined || key === base.Keys[base.Device]) return undefined
-  return findAttempt(base, key) ?? { Key: key }
-}
-
-/** Returns the data that device and cloud had in common before the changes that are to be merged, or the best guess. */
-function agreedData(store: TableStore, base: SyncBase, record: UserRecord, arrived: Arrived | undefined): UserData {
-  if (arrived?.Data) return arrived.Data
-  if (!base.Beginning && !arrived) return base.Data
-  const cloud = toUserData(record, {})
-  // The first sync. Where the cloud has an entry, too, the device's first value counts as agreed: only later changes win.
-  if (!arrived) return lowerTotals(inBoth(base.Data, cloud), cloud)
-  // The device was restored and doesn't know what it has sent. Where both have an entry, the device's value counts as sent.
-  // So the cloud's wins.
-  return lowerTotals(withEntries(base.Data, inBoth(readUserData(store), cloud)), cloud)
-}
-
-/**
- * A course keeps its words if the cloud has none of them. Returns the exceptions, where only unsent words stay: damaged
- * courses, and personal ones, as another device may have removed the last word.
+ * Returns the courses whose words are deleted if the record has none of them; unsent words stay. Other courses keep their
+ * words then.
  */
 async function findCoursesToEmpty(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
   const found: CourseKey[] = []
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
-    const database = progressDatabase(user.getId(), courseDatabase(language, title))
-    const followsCloud = await service.databaseConnector.openDatabase(database).then(
-      () => !Beginning && isPersonalCourse(title),
-      // Any other error, such as a busy disk, leaves the course as it is.
-      (error) => isDamage(error),
-    )
-    if (followsCloud) found.push(courseKey({ Language: language, Title: title }))
+    const key = courseKey({ Language: language, Title: title })
+    try {
+      await service.databaseConnector.openDatabase(progressDatabase(user.getId(), courseDatabase(language, title)))
+      // Users can remove words from personal courses. Another device may have removed the last one.
+      if (isPersonalCourse(title) && !Beginning) found.push(key)
+    } catch (error) {
+      // After any other error, such as a busy disk, the words may still be there.
+      if (isDamage(error)) found.push(key)
+    }
   }
   return found
 }
 
-/**
- * Makes the next import of the user's personal courses download the whole lists of words, and send the words that the
- * cloud lacks.
- */
+/** Makes the next import of each personal course compare all words with the cloud's, and send those that the cloud lacks. */
 async function resetPersonalImports(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
 }
 
-/**
- * Returns `Device` and `Phone` for the new sync base. A device that was restored from a backup gets a new id, as the phone
- * that was backed up may still use the old one.
- */
-function identify(phoneId: string | undefined, base: SyncBase, isRestored = false): Pick<SyncBase, 'Device' | 'Phone'> {
-  const isOtherPhone = base.Phone !== undefined && base.Phone !== phoneId
-  // Without the old id, the device couldn't find out whether its attempts have arrived.
-  const needsOldId = base.Attempts.length > 0
-  if (isRestored || (isOtherPhone && !needsOldId)) return { Device: makeKey(), Phone: phoneId }
-  // Don't store another phone yet: once there are no attempts, a sync has to notice it, and change `Device`.
-  return { Device: base.Device, Phone: base.Phone ?? phoneId }
-}
-
-/** Returns the sync base to be stored when device and cloud agree again. */
-function nextBase(
-  { Beginning: _beginning, SetBack: _setBack, ...base }: SyncBase,
-  agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'>,
-  otherChanges: OtherChanges,
-): SyncBase {
-  const next = { ...base, ...agreed }
-  return { ...next, Steps: stepsTo(next, base, otherChanges) }
-}
-
-/**
- * How `takeRecord` merges a record: first into the list of users, then into each course's words, then into the user's data.
- */
-interface Merge {
-  mergeProfile(row: UserRow): UserRow
-  /**
-   * Returns for `takeWords` up to which number the changes to a course's words count as sent. `sentSwitches` is the same for
-   * those that switched a word off or on, or began it anew.
-   */
-  sentWords(course: CourseKey): [sent: number, sentSwitches?: number]
-  /** Merges the user's database, and stores the new sync base there. Returns whether anything is new. */
-  mergeData(store: TableStore, otherChanges: OtherChanges): boolean
-}
-
-/** The usual merge. Afterwards, whatever differs from the cloud is unsent. */
-function usualMerge(base: SyncBase, record: UserRecord, phoneId: string | undefined): Merge {
-  const arrived = findArrived(base, record)
-  const isRestored = arrived !== undefined && !arrived.Data
-  const words = arrived?.Words ?? base.Words
-  return {
-    mergeProfile: (row) => mergeProfile(row, record, arrived),
-    sentWords: (course) => {
-      const sent = words[course] ?? 0
-      // A restored device may not know which words were last switched off or on. So all switches count as sent: the cloud's
-      // state wins.
-      return isRestored ? [sent, Number.POSITIVE_INFINITY] : [sent]
-    },
-    mergeData(store, otherChanges) {
-      const agreed = agreedData(store, base, record, arrived)
-      const cloud = toUserData(record, agreed)
-      const isNew = mergeUserData(store, agreed, cloud)
-      const keys = record.uploads ?? {}
-      // After another upload, the cloud refuses these attempts. Compare keys: after a loss, the numbers repeat.
-      const attempts = isSame(keys, base.Keys) ? base.Attempts : []
-      const next = nextBase(
-        { ...base, ...identify(phoneId, { ...base, Attempts: attempts }, isRestored) },
-        { Data: cloud, Words: words, Mark: markOf(record), Keys: keys, Attempts: attempts },
-        otherChanges,
-      )
-      // `isSame` ignores an empty `SetBack`, which has to go, too.
-      if (base.SetBack || !isSame(base, next)) writeSyncBase(store, next)
-      return isNew
-    },
+/** Returns the courses with unsent words, and the change numbers that the cloud has once these have arrived. */
+async function findUnsentWords(
+  service: LocalDatabaseService,
+  user: UserModel,
+  base: SyncBase,
+): Promise<{ words: Upload['words']; sentChanges: SentChanges }> {
+  const words: Upload['words'] = []
+  const isAfterLoss = Boolean(base.SetBack)
+  // After a loss, all words are unsent. Those of courses that the user has given up stay so, until the course comes back. Such
+  // courses are only found in `days`.
+  const sentChanges = { ...(isAfterLoss ? noneSent(Object.keys(base.Data.days ?? {})) : base.Words) }
+  for (const course of await service.getUserLanguages(user)) {
+    const [language, title] = [course.getLanguage(), course.getTitle()]
+    const key = courseKey({ Language: language, Title: title })
+    const database = progressDatabase(user.getId(), courseDatabase(language, title))
+    const store = await service.databaseConnector.openDatabase(database)
+    const sent = isAfterLoss ? NONE_SENT : (base.Words[key] ?? 0)
+    if (latestChange(store) <= sent) continue
+    words.push({ language, title, rows: wordsToSend(store), changed: indexesOfChanges(store, sent) })
+    sentChanges[key] = latestChange(store)
   }
-}
-
-/**
- * The merge with a cloud that has lost uploads. `SetBack` holds what the cloud has now. The rest of the sync base stays, to
- * tell what was lost, until an upload has brought that back.
- */
-function mergeAfterLoss(base: SyncBase, record: UserRecord, phoneId: string | undefined): Merge {
-  const hasLostAll = !record.user.FirebaseId
-  const lostSteps = hasLostAll ? undefined : findLostSteps(base, record)
-  return {
-    mergeProfile: (row) => mergeProfileAfterLoss(row, record, lostSteps),
-    sentWords(course) {
-      if (hasLostAll) return [NONE_SENT]
-      // If the lost steps had no words of this course, the cloud still has what was sent.
-      return [lostSteps?.Words[course] ?? base.Words[course] ?? 0]
-    },
-    mergeData(store, otherChanges) {
-      const own = readUserData(store)
-      const agreed = agreedAfterLoss(base.Data, own, toUserData(record, {}), lostSteps)
-      const cloud = toUserData(record, agreed)
-      const isNew = mergeUserData(store, agreed, cloud)
-      // What the device has just taken from the cloud is agreed.
-      const data = withChanges(base.Data, own, readUserData(store)) as UserData
-      const keys = record.uploads ?? {}
-      // The new step has only what came after the last sync. If that already knew of the loss, its keys are in `SetBack`.
-      const lastSeen = { ...base, Keys: lastSeenCloud(base).Keys }
-      writeSyncBase(store, {
-        ...base,
-        ...identify(phoneId, base),
-        Data: data,
-        Steps: stepsTo({ ...base, Data: data, Keys: keys }, lastSeen, otherChanges),
-        SetBack: { Data: cloud, Mark: markOf(record), Keys: keys, Profile: cloudProfile(record) },
-        // The cloud may also have lost what other users were told.
-        Told: undefined,
-      })
-      return isNew
-    },
-  }
+  return { words, sentChanges }
 }
 
 export const userSync = {
@@ -227,7 +109,7 @@ export const userSync = {
     return row
   },
 
-  /** Returns the sync base. If the account has none yet, stores a new one: later changes then count as unsent. */
+  /** Returns the sync base. If the account has none yet, stores a new one. */
   async getSyncBase(this: LocalDatabaseService, user: UserModel): Promise<SyncBase> {
     const [userId, account] = [user.getId(), user.getFirebaseId()]
     const store = await this.databaseConnector.openDatabase(userDatabase(userId)).catch((error) => {
@@ -247,31 +129,32 @@ export const userSync = {
   },
 
   /**
-   * Merges the cloud's record into the device's data. Returns whether anything was new. Pass as `since` the `Mark` of the
-   * sync base from before the record was read: if another window has synced meanwhile, this returns null. Then read the
-   * record again.
+   * Merges the cloud's record into the device's data. Returns whether anything was new.
+   *
+   * `expectedMark` is the `Mark` that the sync base had before the record was read. If another window has synced since, this
+   * returns 'outdated': read the record again.
    */
   async takeRecord(
     this: LocalDatabaseService,
     user: UserModel,
     record: UserRecord,
-    since?: number | null,
-  ): Promise<boolean | null> {
+    expectedMark?: number | null,
+  ): Promise<boolean | 'outdated'> {
     const userId = user.getId()
     await this.getUserRow(userId)
     const base = await this.getSyncBase(user)
-    const isRecordOutdated = ({ Mark }: SyncBase) => since !== undefined && since !== Mark
-    if (isRecordOutdated(base)) return null
+    const hasOtherWindowSynced = ({ Mark }: SyncBase) => expectedMark !== undefined && expectedMark !== Mark
+    if (hasOtherWindowSynced(base)) return 'outdated'
     const isAfterLoss = hasCloudLostData(base, record)
-    // The cloud may lack words of personal courses, too. Do this before the merge: if the app ends in between, the next sync
-    // does both.
+    // The cloud may also have lost words of personal courses. Do this first: if the app ends before the merge is complete, the
+    // next sync repeats both.
     if (isAfterLoss) await resetPersonalImports(this, base)
     const phoneId = await getDeviceId().catch(() => base.Phone)
-    const makeMerge = isAfterLoss ? mergeAfterLoss : usualMerge
-    const merge = makeMerge(base, record, phoneId)
+    const prepareMerge = isAfterLoss ? mergeAfterLoss : usualMerge
+    const merge = prepareMerge(base, record, phoneId)
 
-    let profiles: OtherChanges['profiles'] = [{}, {}]
-    let hasRemoteChanges = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
+    let profiles: Transfer['profiles'] = [{}, {}]
+    const hasNewProfile = await this.databaseConnector.changeDatabase(DB_NAME_MAIN, (store) => {
       const [row] = store.look<UserRow>(TABLE_NAME_USER, { ID: userId })
       if (!row) return false
       const merged = merge.mergeProfile(row)
@@ -281,34 +164,36 @@ export const userSync = {
     })
 
     const wordLists = new Map(byCourse(record.wordsProgress))
-    if (record.wordsProgress !== undefined)
+    const wereWordsRead = record.wordsProgress !== undefined
+    if (wereWordsRead)
       for (const key of await findCoursesToEmpty(this, user, base)) if (!wordLists.has(key)) wordLists.set(key, [])
+    let hasNewWords = false
     for (const [key, list] of wordLists) {
-      const rows = itemsWith<ProgressRow>(list, 'WordID')
-      const take = (store: TableStore) => takeWords(store, rows, ...merge.sentWords(key))
+      const words = itemsWith<ProgressRow>(list, 'WordID')
+      const mergeWords = (store: TableStore) => merge.mergeWords(store, key, words)
       // The course "English/Basic" has the database "EnglishBasic".
       const database = progressDatabase(userId, key.replace('/', ''))
-      if (await this.databaseConnector.changeDatabase(database, take, { replacesDamaged: true }))
-        hasRemoteChanges = true
+      if (await this.databaseConnector.changeDatabase(database, mergeWords, { replacesDamaged: true }))
+        hasNewWords = true
     }
 
-    const otherChanges: OtherChanges = {
+    const transfer: Transfer = {
       profiles,
       courses: [...wordLists.keys()],
       isFromCompany: record.user.UpdateBusinessUserLanguages === true,
     }
-    // Last, as it stores the new sync base: if the app ends before that, the next sync merges the record again.
-    const takeData = (store: TableStore) => {
+    // This comes last, as it stores the new sync base. If the app ends before, the next sync merges the record again.
+    const mergeData = (store: TableStore) => {
       const currentBase = readSyncBase(store)
-      // Without a sync base, the database was lost meanwhile. Don't take what it lacks for deleted.
-      if (!currentBase || isRecordOutdated(currentBase)) return null
-      // Not `merge`: another window may have begun an upload meanwhile, which is in `currentBase`.
-      const isNew = makeMerge(currentBase, record, phoneId).mergeData(store, otherChanges)
-      return takeCompanyOfOldRecord(store, record.user.CompanyID) || isNew
+      // Without a sync base, the database was lost meanwhile. Its missing data must not count as removed by the user.
+      if (!currentBase || hasOtherWindowSynced(currentBase)) return 'outdated'
+      // Prepare the merge again: another window may have stored an attempt in the sync base.
+      const hasNewData = prepareMerge(currentBase, record, phoneId).mergeData(store, transfer)
+      return takeCompanyOfOldRecord(store, record.user.CompanyID) || hasNewData
     }
     const database = userDatabase(userId)
-    const hasNewData = await this.databaseConnector.changeDatabase(database, takeData, { replacesDamaged: true })
-    return hasNewData === null ? null : hasNewData || hasRemoteChanges
+    const hasNewData = await this.databaseConnector.changeDatabase(database, mergeData, { replacesDamaged: true })
+    return hasNewData === 'outdated' ? hasNewData : hasNewData || hasNewProfile || hasNewWords
   },
 
   /** Returns a course's words as the cloud stores them. */
@@ -316,40 +201,24 @@ export const userSync = {
     return wordsToSend(await this.databaseConnector.openDatabase(progressDatabase(userId, course)))
   },
 
-  /**
-   * Returns what the cloud lacks, to be sent now, and stores it as an attempt. Returns null if the cloud lacks nothing,
-   * unless an upload `isWanted` in any case.
-   */
-  async beginUpload(this: LocalDatabaseService, user: UserModel, isWanted = false): Promise<Upload | null> {
+  /** Returns what the cloud lacks, and stores it as an attempt. Returns null if that is nothing, unless `isForced`. */
+  async beginUpload(this: LocalDatabaseService, user: UserModel, isForced = false): Promise<Upload | null> {
     const userId = user.getId()
     const row = await this.getUserRow(userId)
     const base = await this.getSyncBase(user)
     const ownProfile = profileOf(row)
     const changedFields = changedProfile(base.SetBack?.Profile ?? agreedProfile(row), ownProfile)
-
-    // After a loss, the cloud may lack any word. Courses that the user has given up still have `days`: their words aren't
-    // sent now, but count as unsent, in case the course comes back.
-    const allCourses = Object.keys(base.Data.days ?? {})
-    const sentChanges = base.SetBack ? noneSent(allCourses) : { ...base.Words }
-    const changedCourses: Upload['words'] = []
-    for (const course of await this.getUserLanguages(user)) {
-      const [language, title] = [course.getLanguage(), course.getTitle()]
-      const key = courseKey({ Language: language, Title: title })
-      const store = await this.databaseConnector.openDatabase(progressDatabase(userId, courseDatabase(language, title)))
-      const count = countChanges(store)
-      const sent = base.SetBack ? NONE_SENT : (base.Words[key] ?? 0)
-      if (count <= sent) continue
-      sentChanges[key] = count
-      changedCourses.push({ language, title, rows: wordsToSend(store), changed: indexesOfChanges(store, sent) })
-    }
+    const { words, sentChanges } = await findUnsentWords(this, user, base)
 
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const currentBase = readSyncBase(store)
       if (!currentBase) return null
-      const cloud = lastSeenCloud(currentBase)
+      const cloud = lastSeenRecord(currentBase)
       const data = readUserData(store)
-      const isChanged = Boolean(currentBase.SetBack) || KINDS.some((kind) => !isSame(data[kind], cloud.Data[kind]))
-      if (!isWanted && !isChanged && changedCourses.length === 0 && Object.keys(changedFields).length === 0) return null
+      const isDataChanged = KINDS.some((kind) => !isSame(data[kind], cloud.Data[kind]))
+      const isAnythingUnsent =
+        isDataChanged || words.length > 0 || Object.keys(changedFields).length > 0 || Boolean(currentBase.SetBack)
+      if (!isAnythingUnsent && !isForced) return null
       const uploadCount = currentBase.Count + 1
       const key = numberedKey(uploadCount)
       const attempt: Attempt = { Key: key, Data: data, Words: sentChanges, Profile: ownProfile }
@@ -357,26 +226,27 @@ export const userSync = {
       return {
         key,
         keys: { ...lostKeys(currentBase.Keys, cloud.Keys), [currentBase.Device]: key },
-        // Not of `currentBase`: if another window has synced since the words were read, the cloud has to refuse them.
-        mark: lastSeenCloud(base).Mark,
+        // From `base`, not `currentBase`: if another window has synced since the words were read, they are outdated. The cloud
+        // then refuses the upload.
+        lastUpload: lastSeenRecord(base).Mark,
         agreed: cloud.Data,
         data,
         profile: changedFields,
-        words: changedCourses,
+        words,
       }
     })
   },
 
   /**
-   * Stores that the upload has arrived, and is number `mark` in the cloud. If that fails, the next sync finds the upload's
-   * key in the cloud.
+   * Stores that the upload has arrived, and that the record's `lastUpload` is now `newMark`. If this fails, the next sync
+   * finds the upload's key in the record.
    */
-  async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, mark: number): Promise<void> {
+  async endUpload(this: LocalDatabaseService, user: UserModel, { key, keys }: Upload, newMark: number): Promise<void> {
     const attempt = findAttempt(await this.getSyncBase(user), key)
     if (!attempt) return
     const profiles = [agreedProfile(await this.getUserRow(user.getId())), attempt.Profile] as const
     const agreed = { account: user.getFirebaseId(), profile: attempt.Profile, key }
-    // A sync of another window may already have found the key, and agreed on a later profile.
+    // If a sync of another window has found the key first, the row already has this profile or a newer one.
     await this.databaseConnector.updateTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: user.getId() }, (row) =>
       row.Agreed?.key === key ? row : { ...row, Agreed: agreed },
     )
@@ -386,15 +256,15 @@ export const userSync = {
       const state = {
         Data: attempt.Data,
         Words: attempt.Words,
-        Mark: mark,
-        Keys: { ...lastSeenCloud(base).Keys, ...keys },
+        Mark: newMark,
+        Keys: { ...lastSeenRecord(base).Keys, ...keys },
         Attempts: [],
       }
-      writeSyncBase(store, nextBase(base, state, { profiles, courses: Object.keys(attempt.Words) }))
+      writeSyncBase(store, agreeOn(base, state, { profiles, courses: Object.keys(attempt.Words) }))
     })
   },
 
-  /** Stores what other users have been told of this one. */
+  /** Stores what other users see of this user, once it was written for them. */
   noteTold(this: LocalDatabaseService, userId: number, told: Fields): Promise<void> {
     return this.databaseConnector.changeDatabase(userDatabase(userId), (store) => {
       const base = readSyncBase(store)

@@ -42,9 +42,9 @@ const dayRows = (days: unknown) =>
 const leagueRows = ({ leagues = {} }: UserData) =>
   Object.values(leagues).map(({ Courses, ...league }) => ({ ...league, Courses: Object.values(Courses ?? {}) }))
 
-/** The marks that an upload leaves in the record. It follows the upload with the number `mark`. */
-export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, mark: number | null): Changes => ({
-  [path('lastUpload')]: (mark ?? 0) + 1,
+/** Returns the number and the keys that an upload leaves in the record. `lastUpload` is the number of the one before. */
+export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, lastUpload: number | null): Changes => ({
+  [path('lastUpload')]: (lastUpload ?? 0) + 1,
   ...Object.fromEntries(Object.entries(keys).map(([device, key]) => [path('uploads', device), key])),
 })
 

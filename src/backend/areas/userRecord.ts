@@ -5,7 +5,7 @@ import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { courseDatabase } from '#/storage/schema'
-import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
+import { type UserRecord, uploadNumber } from '#/storage/sync/cloudRecord'
 import type { Upload } from '#/storage/userSync'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
@@ -47,7 +47,7 @@ export const userRecord = {
       since?: number | null,
     ): Promise<number | null> {
       const save = async () => {
-        const lastUpload = markOf({ lastUpload: await read<number>(path('users', firebaseId, 'lastUpload')) })
+        const lastUpload = uploadNumber(await read(path('users', firebaseId, 'lastUpload')))
         if (since !== undefined && since !== lastUpload) return null
         const score = path('statistics', 'Score')
         const keepsTotals = !record[score] && Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
@@ -138,15 +138,15 @@ export const userRecord = {
         // Those of other devices, too: a former account of the user may have brought them.
         ...values(['subtopicProgress'], {}, Object.fromEntries(await local.getLessonResults(id))),
       }
-      const mark = await this.firebaseConnector.saveUserInitial(
+      const lastUpload = await this.firebaseConnector.saveUserInitial(
         user.getFirebaseId(),
         record,
         upload,
         acceptedTerms,
         since,
       )
-      if (mark === null) return false
-      await local.endUpload(user, upload, mark)
+      if (lastUpload === null) return false
+      await local.endUpload(user, upload, lastUpload)
       void bestEffort(this.logger, () => this.syncNotificationTokens(user, {}))
       return true
     },
@@ -158,11 +158,11 @@ export const userRecord = {
       let user: UserModel | null
       do {
         const storedUser = await local.getUserByFirebaseId(firebaseId)
-        const since = storedUser && (await local.getSyncBase(storedUser)).Mark
+        const expectedMark = storedUser && (await local.getSyncBase(storedUser)).Mark
         record = await this.firebaseConnector.getUserComplete(firebaseId)
         if (storedUser && !(await local.getUserByFirebaseId(firebaseId)))
           throw new Error('The user was deleted from this device meanwhile')
-        user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword(), since)
+        user = await local.saveUserLogin(record, this.user.getMail(), this.user.getPassword(), expectedMark)
         // Read the record again after an upload meanwhile: the old one would undo that.
       } while (!user)
 

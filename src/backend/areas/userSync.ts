@@ -4,7 +4,7 @@ import { isOffline } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
-import { markOf, type UserRecord } from '#/storage/sync/cloudRecord'
+import { type UserRecord, uploadNumber } from '#/storage/sync/cloudRecord'
 import type { Keys } from '#/storage/sync/keys'
 import { type Fields, isSame } from '#/storage/sync/merge'
 import type { SyncBase } from '#/storage/sync/syncBase'
@@ -20,7 +20,7 @@ import { changedWords } from './wordChanges'
 /** A sync begins again if another device or window uploads something meanwhile. */
 const MOST_TRIES = 10
 
-/** Large branches are read only if the cloud's record has changed since the last sync, or if the device needs them. */
+/** The branches of the record. `large` ones are read only after a change in the record, or if the device needs them. */
 const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'small' | 'large'> = {
   user: 'small',
   statistics: 'small',
@@ -35,55 +35,59 @@ const BRANCHES: Record<Exclude<keyof UserRecord, 'lastUpload' | 'uploads'>, 'sma
   sessions: 'large',
 }
 
-/**
- * Reads the branches of the record. If there was an upload meanwhile, reads them again, as they may not belong together.
- */
+/** Whether the record has changed since the last sync. */
+function hasChanged({ lastUpload, uploads, statistics }: UserRecord, base: SyncBase): boolean {
+  if (lastUpload !== base.Mark) return true
+  // A restored cloud gives the same upload number to another upload. Its key differs.
+  if (!isSame(uploads, base.Keys)) return true
+  // A company's servers change totals without an upload number.
+  const { ID: _id, ...totals }: Fields = statistics ?? {}
+  return Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
+}
+
+/** Reads the small branches of the record, and the large ones if the record has changed or the device `needsAll`. */
 async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
-  const branch = <Value>(...names: string[]) => read<Value>(path('users', firebaseId, ...names))
-  // Usually, there was no upload since the last sync. So assume that, which saves reading `lastUpload` first.
-  let markBefore = base.Mark
-  let isWhole = needsAll || base.Beginning === true
+  const readBranch = <Value>(name: string) => read<Value>(path('users', firebaseId, name))
+  let readsAll = needsAll || base.Beginning === true
+  // Usually, there was no upload since the last sync. So this saves reading `lastUpload` twice.
+  let lastUploadBefore = base.Mark
   for (;;) {
-    const names = Object.entries(BRANCHES).flatMap(([name, size]) => (isWhole || size === 'small' ? name : []))
-    const [uploads, ...branches] = await Promise.all([branch<Keys>('uploads'), ...names.map((name) => branch(name))])
-    const lastUpload = markOf({ lastUpload: await branch<number>('lastUpload') })
+    const names = Object.entries(BRANCHES).flatMap(([name, size]) => (readsAll || size === 'small' ? name : []))
+    const [uploads, ...branches] = await Promise.all([
+      readBranch<Keys>('uploads'),
+      ...names.map((name) => readBranch(name)),
+    ])
+    const lastUpload = uploadNumber(await readBranch('lastUpload'))
     const record = {
       ...(Object.fromEntries(names.map((name, index) => [name, branches[index]])) as unknown as UserRecord),
       lastUpload,
       uploads,
     }
-    const { ID: _id, ...totals }: Fields = record.statistics ?? {}
-    // `lastUpload` alone doesn't tell: a company's servers don't count it up, and in a restored cloud, its numbers repeat.
-    const isNew =
-      lastUpload !== base.Mark ||
-      !isSame(uploads, base.Keys) ||
-      Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
-    if (lastUpload === markBefore && (isWhole || !isNew)) return record
-    // Read again: there was an upload meanwhile, or the large branches are needed, too.
-    markBefore = lastUpload
-    isWhole ||= isNew
+    // After an upload in the middle of the reading, the branches may not belong together. So read them again.
+    const isConsistent = lastUpload === lastUploadBefore
+    const isComplete = readsAll || !hasChanged(record, base)
+    if (isConsistent && isComplete) return record
+    lastUploadBefore = lastUpload
+    readsAll ||= !isComplete
   }
 }
 
-/** Stores the cloud's results of lessons, unless the user's are better. Returns those that the cloud lacks. */
-async function mergeLessons(
+/** Returns the results of lessons that are better than the cloud's. */
+async function findUnsentLessons(
   local: LocalDatabaseService,
   user: UserModel,
-  { subtopicProgress }: UserRecord,
+  cloud: Readonly<Record<string, number | null>>,
 ): Promise<Record<string, number>> {
   const userId = user.getId()
-  const cloud = { ...subtopicProgress } as Record<string, number | null>
-  await new AsyncStorageService().takeSubtopicProgress(userId, cloud)
   // After a loss, the cloud may also lack results of other devices.
   const { SetBack } = await local.getSyncBase(user)
   const results = await (SetBack ? local.getLessonResults(userId) : local.getOwnLessonResults(userId))
-  return Object.fromEntries([...results].filter(([lesson, progress]) => progress > (cloud[lesson] ?? 0)))
+  return Object.fromEntries([...results].filter(([lesson, result]) => result > (cloud[lesson] ?? 0)))
 }
 
 /**
- * Uploads new events of the feed, and returns whether there were any. Then downloads those of other devices, if these
- * `mayHaveNewEvents`. Call it before the record's upload, which makes other devices download the feed. Never rejects, as
- * the points must not wait for the feed.
+ * Uploads new events of the feed, and downloads those of other devices if `mayHaveNewEvents`. Returns whether any were
+ * uploaded. Never rejects: the rest of the sync must not fail with the feed.
  */
 async function syncFeed(
   service: FirebaseDatabaseService,
@@ -93,16 +97,16 @@ async function syncFeed(
   try {
     // Rejects if the user was deleted from the device.
     await new LocalDatabaseService(service.logger).getUserRow(user.getId())
-    const isSent = await service.saveEvents(user)
+    const hasSentEvents = await service.saveEvents(user)
     if (mayHaveNewEvents) await service.downSyncEvents(user)
-    return isSent
+    return hasSentEvents
   } catch (error) {
     service.logger.logWarning(error)
     return false
   }
 }
 
-/** Sends an upload. Returns false if it is outdated: another device or window has uploaded something since it was made. */
+/** Sends an upload. Returns false if another device or window was faster: then sync again. */
 async function send(firebaseId: string, upload: Upload, otherChanges: Record<string, unknown>): Promise<boolean> {
   try {
     const words = await Promise.all(upload.words.map((course) => changedWords(firebaseId, course)))
@@ -110,19 +114,39 @@ async function send(firebaseId: string, upload: Upload, otherChanges: Record<str
       ...changesOf(upload),
       ...Object.assign({}, ...words),
       ...otherChanges,
-      ...uploadOf(upload, upload.mark),
+      ...uploadOf(upload, upload.lastUpload),
     })
     return true
   } catch (error) {
     if (!isRefusal(error)) throw error
-    // The cloud refuses outdated uploads, but there are other reasons for a refusal.
-    const lastUpload = await read<number>(path('users', firebaseId, 'lastUpload'))
-    if (markOf({ lastUpload }) === upload.mark) throw error
+    const lastUpload = uploadNumber(await read(path('users', firebaseId, 'lastUpload')))
+    const isOutdated = lastUpload !== upload.lastUpload
+    if (!isOutdated) throw error
     return false
   }
 }
 
-/** Downloads what other devices have changed, then uploads what the cloud lacks. Returns false if the account is gone. */
+/** For an account whose record is missing: sends all that the device has. Returns 'outdated' if another device was faster. */
+async function sendMissingRecord(
+  service: FirebaseDatabaseService,
+  user: UserModel,
+  base: SyncBase,
+  record: UserRecord,
+): Promise<'sent' | 'outdated' | 'account deleted'> {
+  // Before the first sync, it is normal that there is no record yet.
+  if (!base.Beginning) {
+    const isDeleted = await service.firebaseConnector.isDeleted(user.getFirebaseId())
+    if (isDeleted !== false) return 'account deleted'
+    // The cloud has lost the record. `takeRecord` knows that by the empty `FirebaseId`.
+    const lostRecord = { ...record, user: { ...record.user, FirebaseId: '' } }
+    const local = new LocalDatabaseService(service.logger)
+    if ((await local.takeRecord(user, lostRecord, base.Mark)) === 'outdated') return 'outdated'
+  }
+  const isSent = await service.sendWholeUser(user.getId(), { since: record.lastUpload })
+  return isSent ? 'sent' : 'outdated'
+}
+
+/** Downloads what other devices have changed, then uploads what the cloud lacks. Returns false if the account was deleted. */
 async function sync(
   service: FirebaseDatabaseService,
   user: UserModel,
@@ -136,25 +160,20 @@ async function sync(
     const base = await local.getSyncBase(user)
     const record = await readRecord(firebaseId, base, needsAll)
 
-    // Check this field, not the whole record: after a deletion, a device that is still in use may have written some values.
+    // Without this field, the record is missing, even if there are other values: devices may write some after a deletion.
     if (!record.user?.FirebaseId) {
-      // With `Beginning`, the record may never have been sent. Otherwise, it was deleted or lost.
-      if (!base.Beginning) {
-        if ((await service.firebaseConnector.isDeleted(firebaseId)) !== false) return false
-        // The account wasn't deleted: the cloud has lost its record.
-        const emptyRecord = { ...record, user: { ...record.user, FirebaseId: '' } }
-        if ((await local.takeRecord(user, emptyRecord, base.Mark)) === null) continue
-      }
-      if (await service.sendWholeUser(userId, { since: record.lastUpload })) return true
-      continue
+      const outcome = await sendMissingRecord(service, user, base, record)
+      if (outcome === 'outdated') continue
+      return outcome === 'sent'
     }
 
-    // After any change in the cloud, the record comes with words.
+    // The record comes with its words if anything may have changed in the cloud.
     const mayHaveNewEvents = record.wordsProgress !== undefined
+    // Before the record's upload, as that makes other devices download the feed.
     if (await syncFeed(service, user, mayHaveNewEvents)) hasSentEvents = true
     const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
-    if (hasRemoteChanges === null) {
-      // Another window has synced meanwhile. Read all again, as this record's older words may have replaced newer ones.
+    if (hasRemoteChanges === 'outdated') {
+      // Another window has synced meanwhile, and this older record may have replaced its words. So read the words again.
       needsAll = true
       continue
     }
@@ -163,22 +182,25 @@ async function sync(
     // The upload may come from a new device: fetch its address for pushes.
     if (hasNewUpload) void bestEffort(service.logger, () => service.syncDevices(user))
 
-    const lessons = await mergeLessons(local, user, record)
+    const lessonsInCloud = { ...record.subtopicProgress } as Record<string, number | null>
+    await new AsyncStorageService().takeSubtopicProgress(userId, lessonsInCloud)
+    const unsentLessons = await findUnsentLessons(local, user, lessonsInCloud)
     // Clears the company's flag: the device now has the courses that the company has chosen.
     const clearedFlag = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
-    const isWanted = hasSentEvents || Object.keys({ ...lessons, ...clearedFlag }).length > 0
+    const hasMoreToSend = hasSentEvents || Object.keys({ ...unsentLessons, ...clearedFlag }).length > 0
     let upload: Upload | null
     try {
-      upload = await local.beginUpload(user, isWanted)
+      upload = await local.beginUpload(user, hasMoreToSend)
     } catch (error) {
       if (needsAll || !isDamage(error)) throw error
-      // The next try replaces damaged words by those of the cloud.
+      // Words are damaged. Read all again, as the next merge replaces them by the cloud's.
       needsAll = true
       continue
     }
     if (!upload) return true
-    if (!(await send(firebaseId, upload, { ...values(['subtopicProgress'], {}, lessons), ...clearedFlag }))) continue
-    await local.endUpload(user, upload, (upload.mark ?? 0) + 1)
+    const otherChanges = { ...values(['subtopicProgress'], {}, unsentLessons), ...clearedFlag }
+    if (!(await send(firebaseId, upload, otherChanges))) continue
+    await local.endUpload(user, upload, (upload.lastUpload ?? 0) + 1)
     return true
   }
   throw new Error('Other devices were always faster')

@@ -2,31 +2,31 @@
  * When the cloud is restored from an old backup, it loses the uploads since then. The device notices that, and its next
  * upload brings them back. Until then, the sync base has `SetBack`.
  *
- * For example, the user was renamed from Ann to Anna, and now the cloud has Ann again. The usual merge would take this for
- * a later change by another device. So where a lost upload has changed a value, the cloud's one counts as agreed: Anna is
- * then a local change, and wins. All other values are merged as usual.
+ * For example, the user was renamed from Ann to Anna, and now the cloud has Ann again. The agreed name is Anna, so the usual
+ * merge would take Ann for a new name from another device. To prevent that, the cloud's value counts as agreed wherever a
+ * lost upload has changed something. Then Anna is an unsent change, and wins.
  */
 import type { UserRecord } from './cloudRecord'
 import { type Keys, lostKeys } from './keys'
 import { at, type Fields, isMap, isSame } from './merge'
-import type { SyncBase } from './syncBase'
+import type { SentChanges, SyncBase } from './syncBase'
 import { inBoth, lowerTotals, type UserData } from './userData'
 import { noneSent } from './words'
 
 /** The names that lead to a value, such as `['settings', 'Vibration']` or `['profile', 'Name']`. */
 type Place = readonly string[]
 
-/** What has changed from one sync base to the next. */
+/** What one sync has changed in the agreed data. */
 export interface Step {
-  /** The keys of the uploads that brought the changes. None if a company made them: its servers leave no keys. */
+  /** The keys of the uploads with these changes. If a company's servers made them, there are none. */
   Keys: Keys
-  /** Where a value has changed. Totals need no place: after a loss, the higher ones count. */
+  /** Where a value has changed. Totals are left out: after a loss, the higher one counts. */
   Places: readonly Place[]
   /**
-   * By course, the number of the latest change to its words that the cloud had before this step. `NONE_SENT` if the step
-   * brought words from another device: their changes aren't numbered here.
+   * Which words to send again if the cloud loses this step: by course, those after this change number. It is `NONE_SENT`,
+   * for all words, if the changes came from another device.
    */
-  Words: SyncBase['Words']
+  Words: SentChanges
 }
 
 /** With more steps, the two oldest become one. */
@@ -34,7 +34,7 @@ const MOST_STEPS = 50
 
 const namesIn = (map: Fields = {}) => Object.fromEntries(Object.keys(map).map((name) => [name, true]))
 
-/** Returns the data without totals: of courses and leagues, only which ones there are. */
+/** Returns the data without totals. Of courses and leagues, only the keys are left. */
 const withoutTotals = ({ settings, topics, sponsor, courses, leagues }: UserData, profile: Fields): Fields =>
   ({
     settings,
@@ -72,41 +72,42 @@ const joinSteps = (earlier: Step, later: Step): Step => ({
   ),
 })
 
-/** What an upload or a download has changed outside of `Data` in the sync base. */
-export interface OtherChanges {
+/** What a sync has agreed on outside of the sync base. */
+export interface Transfer {
+  /** The agreed profile before and after the sync. */
   profiles: readonly [before: Fields, after: Fields]
-  /** The courses whose words it had. */
+  /** The courses whose words may have been transferred. */
   courses: readonly string[]
   /** Whether a company has changed the user's courses. */
   isFromCompany?: boolean
 }
 
-/** Returns the `Steps` for the new sync base `next`: those of `base`, and one more if anything has changed since. */
-export function stepsTo(
-  next: SyncBase,
-  base: SyncBase,
-  { profiles: [profileBefore, profile], courses, isFromCompany }: OtherChanges,
+/** Returns the steps of the old sync base, and one more if the sync has changed anything. */
+export function addStep(
+  old: SyncBase,
+  next: Omit<SyncBase, 'Steps'>,
+  { profiles: [oldProfile, nextProfile], courses, isFromCompany }: Transfer,
 ): readonly Step[] {
-  const data = withoutTotals(next.Data, profile)
-  const newKeys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== base.Keys[device]))
-  // The first step has brought everything.
-  if (base.Steps.length === 0) {
+  const nextData = withoutTotals(next.Data, nextProfile)
+  const newKeys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== old.Keys[device]))
+  const isFirstSync = old.Steps.length === 0
+  if (isFirstSync) {
     const allCourses = Object.keys({ ...next.Data.courses, ...next.Words })
-    return [{ Keys: newKeys, Places: differences({}, data), Words: noneSent(allCourses) }]
+    return [{ Keys: newKeys, Places: differences({}, nextData), Words: noneSent(allCourses) }]
   }
-  const sentCourses = Object.keys(next.Words).filter((course) => next.Words[course] !== base.Words[course])
+  const sentCourses = Object.keys(next.Words).filter((course) => next.Words[course] !== old.Words[course])
   const isFromOtherDevice = Object.keys(newKeys).some((device) => device !== next.Device)
   const step: Step = {
     Keys: isFromCompany ? {} : newKeys,
-    Places: differences(withoutTotals(base.Data, profileBefore), data),
+    Places: differences(withoutTotals(old.Data, oldProfile), nextData),
     Words: {
-      ...Object.fromEntries(sentCourses.map((course) => [course, base.Words[course] ?? 0])),
+      ...Object.fromEntries(sentCourses.map((course) => [course, old.Words[course] ?? 0])),
       ...(isFromOtherDevice ? noneSent(courses) : {}),
     },
   }
-  if (step.Places.length === 0 && isEmpty(step.Words)) return base.Steps
-  if (base.Steps.length < MOST_STEPS) return [...base.Steps, step]
-  const [first, second, ...others] = base.Steps
+  if (step.Places.length === 0 && isEmpty(step.Words)) return old.Steps
+  if (old.Steps.length < MOST_STEPS) return [...old.Steps, step]
+  const [first, second, ...others] = old.Steps
   return [joinSteps(first, second), ...others, step]
 }
 
@@ -122,9 +123,9 @@ export const hasCloudLostData = (
   // A score never falls by itself.
   (!Beginning && scoreOf(statistics) < scoreOf(Data.statistics))
 
-/** Returns the steps that the cloud has lost, joined to one. */
-export function findLostSteps({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // A step without keys counts as lost if the step after it is lost, or if it is the latest one. So go backwards.
+/** Returns all that the cloud has lost, as one step. */
+export function findLostChanges({ Steps }: SyncBase, { uploads }: UserRecord): Step {
+  // A company's step has no key to look for. It counts as lost, unless the step after it is still there. So go backwards.
   let isLost = true
   const lostSteps = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))
@@ -141,43 +142,35 @@ const withValue = (tree: unknown, [name, ...rest]: Place, value: unknown): Field
   return { ...map, [name]: rest.length > 0 ? withValue(at(map, name), rest, value) : value }
 }
 
-/** Returns what was agreed, with the cloud's values where the lost steps have changed anything. */
+/** Returns `agreed` with the cloud's values at the places of the step. */
 const withLostPlaces = (agreed: Fields, cloud: Fields, { Places }: Step): Fields =>
   Places.reduce((changed, place) => withValue(changed, place, valueAt(cloud, place)), agreed)
 
-/**
- * Returns the data that counts as agreed with a cloud that has lost uploads. Without `lostSteps`, it has lost the whole
- * record.
- */
-export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData, lostSteps?: Step): UserData {
-  const inCloud = {
-    // The cloud's totals count as agreed. So the merge results in the higher ones: 50 there and 60 here become 60.
+/** Returns the data that counts as agreed after a loss. Without `lostChanges`, the cloud has lost the whole record. */
+export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData, lostChanges?: Step): UserData {
+  const fromCloud: UserData = {
+    // If the cloud's totals count as agreed, the higher ones result: 50 there and 60 here become 60.
     ...inBoth(cloud, own),
-    // A club that the cloud lacks counts as agreed, too, so that the merge removes it: the cloud would refuse its points.
+    // The cloud refuses points for a club that it has lost. If the club counts as agreed, the merge removes it.
     clubs: lowerTotals(own, cloud).clubs,
   }
-  if (!lostSteps) return inCloud
-  const { settings, topics, sponsor, courses, leagues }: UserData = withLostPlaces(
-    { ...agreed },
-    { ...cloud },
-    lostSteps,
-  )
-  const { statistics, clubs, days } = inCloud
+  if (!lostChanges) return fromCloud
+  const corrected: UserData = withLostPlaces({ ...agreed }, { ...cloud }, lostChanges)
   return {
-    statistics,
-    clubs,
-    days,
-    settings,
-    topics,
-    sponsor,
-    // These have totals, too. So where both sides have a course or league, take it from `inCloud`.
-    courses: { ...courses, ...inCloud.courses },
-    leagues: { ...leagues, ...inCloud.leagues },
+    statistics: fromCloud.statistics,
+    clubs: fromCloud.clubs,
+    days: fromCloud.days,
+    settings: corrected.settings,
+    topics: corrected.topics,
+    sponsor: corrected.sponsor,
+    // These have totals, too. So take the entries that both sides have from `fromCloud`.
+    courses: { ...corrected.courses, ...fromCloud.courses },
+    leagues: { ...corrected.leagues, ...fromCloud.leagues },
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** `agreedAfterLoss` for the profile. */
-export const agreedProfileAfterLoss = (agreed: Fields, own: Fields, cloud: Fields, lostSteps?: Step): Fields =>
-  lostSteps
-    ? (withLostPlaces({ profile: agreed }, { profile: cloud }, lostSteps).profile as Fields)
+/** Returns the profile that counts as agreed after a loss, with the parameters of `agreedAfterLoss`. */
+export const agreedProfileAfterLoss = (agreed: Fields, own: Fields, cloud: Fields, lostChanges?: Step): Fields =>
+  lostChanges
+    ? (withLostPlaces({ profile: agreed }, { profile: cloud }, lostChanges).profile as Fields)
     : inBoth(cloud, own)

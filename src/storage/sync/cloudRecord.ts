@@ -1,4 +1,4 @@
-/** The user's record as the cloud keeps it, and what of it belongs in the user's database. */
+/** The user's record in the cloud, and its conversion to `UserData`, the form in which the sync merges data. */
 import type { Keys } from './keys'
 import { type Fields, isMap } from './merge'
 import { asInCloud, byKey, type CourseFields, type CourseKey, courseKey, type UserData } from './userData'
@@ -35,14 +35,13 @@ export interface UserRecord {
   sessions?: ByCourse<List> | null
   sponsor?: List<{ SponsorID: number }> | null
   subtopicProgress?: Readonly<Record<string, number | null>> | readonly (number | null)[] | null
-  /** The number of the latest upload. Each one counts it up. */
+  /** The number of the latest upload: each one raises it by 1. */
   lastUpload?: number | null
   uploads?: Keys | null
 }
 
-/** Returns the number of the latest upload, or null if it is missing or damaged. The cloud's rules do the same. */
-export const markOf = ({ lastUpload }: Pick<UserRecord, 'lastUpload'>): number | null =>
-  typeof lastUpload === 'number' ? lastUpload : null
+/** Returns a valid `lastUpload`, or null. As in the cloud's rules, a damaged number counts as missing. */
+export const uploadNumber = (lastUpload: unknown): number | null => (typeof lastUpload === 'number' ? lastUpload : null)
 
 /** Returns the list's items that have all the named fields. Others are damaged, or holes. */
 export const itemsWith = <Item extends object>(list: List | null | undefined, ...names: (keyof Item)[]): Item[] =>
@@ -59,8 +58,8 @@ export const byCourse = <Value>(map: ByCourse<Value> | null | undefined): [key: 
   )
 
 /**
- * Returns the record as `UserData`. Where it lacks a branch, nothing has changed since the device and the cloud `agreed`.
- * But missing courses or clubs mean that the last one was removed, and without `statistics`, the cloud has no totals.
+ * Returns the record as `UserData`. The cloud stores nothing empty: if the record has no totals, courses or clubs, the user
+ * has none there. Other missing data counts as unchanged, so it is taken from `agreed`.
  */
 export function toUserData(record: UserRecord, agreed: UserData): UserData {
   const { statistics, settings, userLanguages, userLanguagesTopics, userLeagues, clubs, sponsor, sessions } = record
@@ -68,9 +67,9 @@ export function toUserData(record: UserRecord, agreed: UserData): UserData {
   return {
     statistics: isMap(statistics) ? withoutId(statistics) : {},
     settings: settings ? { ...agreed.settings, ...withoutId(settings) } : agreed.settings,
-    // The cloud keeps no empty list: once anything was uploaded, a missing one means that the last course was removed.
+    // Before the first upload, missing courses count as unchanged, too.
     courses:
-      userLanguages || markOf(record) !== null
+      userLanguages || uploadNumber(record.lastUpload) !== null
         ? (byKey(itemsWith<CourseFields>(userLanguages, 'Language', 'Title'), courseKey) as UserData['courses'])
         : agreed.courses,
     topics: userLanguagesTopics

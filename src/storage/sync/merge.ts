@@ -1,9 +1,9 @@
-/** How the device's data and the cloud's are merged. */
+/** The rules by which the device's data and the cloud's are merged. The README of the storage explains the sync's terms. */
 
 export type Fields = Readonly<Record<string, unknown>>
 
 /**
- * Returns the merged value. `agreed` is the value that device and cloud had when they last agreed, `own` is the device's
+ * Returns the merged value. `agreed` is the value that device and cloud both had after the last sync, `own` is the device's
  * now, and `cloud` the cloud's now. Each is `undefined` where there is none.
  */
 export type Rule = (agreed: unknown, own: unknown, cloud: unknown) => unknown
@@ -33,14 +33,16 @@ export function isSame(one: unknown, other: unknown): boolean {
 /** A local change wins; otherwise the cloud's value does. */
 export const latest: Rule = (agreed, own, cloud) => (isSame(agreed, own) ? cloud : own)
 
+/** Merges a value that only one side has. If it was agreed, the other side has removed it. Otherwise, it is new. */
+const keepIfNew = (agreed: unknown, value: unknown) => (agreed === undefined ? value : undefined)
+
 /** For a number that only grows. Adds the local gain to the cloud's number: agreed 50, own 53 and cloud 60 become 63. */
 export const gain: Rule = (agreed, own, cloud) => {
-  // If only one side has a number, the other one has removed it. But if none was agreed, it is new.
-  if (own === undefined) return agreed === undefined ? cloud : undefined
-  const earned = Number(own) - Number(agreed ?? 0)
-  // What was earned since stays, even if the cloud has removed the rest.
-  if (cloud === undefined) return agreed === undefined || earned > 0 ? earned : undefined
-  return Number(cloud) + Math.max(earned, 0)
+  if (own === undefined) return keepIfNew(agreed, cloud)
+  const localGain = Number(own) - Number(agreed ?? 0)
+  // The cloud has removed the agreed number, but not the local gain.
+  if (cloud === undefined) return localGain > 0 ? localGain : keepIfNew(agreed, localGain)
+  return Number(cloud) + Math.max(localGain, 0)
 }
 
 /** A `gain` that is never removed: if one side has no number, the other side's counts. */
@@ -50,17 +52,17 @@ export const total: Rule = (agreed, own, cloud) => {
 }
 
 /**
- * Returns `agreed` with the changes that lead from `before` to `after`. To a number, it adds the difference: agreed 50,
- * before 53 and after 60 become 57.
+ * Applies the changes from `before` to `after` to another value, like a patch. Numbers change by the difference: if 53 has
+ * become 60, a `target` of 50 becomes 57.
  */
-export function withChanges(agreed: unknown, before: unknown, after: unknown): unknown {
-  if (isSame(before, after)) return agreed
-  if (isNumber(after)) return after - (Number(before) || 0) + (Number(agreed) || 0)
+export function applyChanges(target: unknown, before: unknown, after: unknown): unknown {
+  if (isSame(before, after)) return target
+  if (isNumber(after)) return after - (Number(before) || 0) + (Number(target) || 0)
   if (!isMap(after)) return after
-  const [agreedFields, fieldsBefore] = [agreed, before].map((part) => (isMap(part) ? part : {}))
-  const names = [...new Set([...Object.keys(agreedFields), ...Object.keys(after)])]
+  const [targetFields, fieldsBefore] = [target, before].map((part) => (isMap(part) ? part : {}))
+  const names = [...new Set([...Object.keys(targetFields), ...Object.keys(after)])]
   return Object.fromEntries(
-    names.map((name) => [name, withChanges(at(agreedFields, name), at(fieldsBefore, name), at(after, name))]),
+    names.map((name) => [name, applyChanges(at(targetFields, name), at(fieldsBefore, name), at(after, name))]),
   )
 }
 
@@ -68,9 +70,8 @@ export function withChanges(agreed: unknown, before: unknown, after: unknown): u
 export const entries =
   (ruleOf: (key: string) => Rule): Rule =>
   (agreed, own, cloud) => {
-    // If only one side has a map, the other one has removed it. But if none was agreed, it is new.
-    if (!isMap(own)) return agreed === undefined ? cloud : undefined
-    if (!isMap(cloud)) return agreed === undefined ? own : undefined
+    if (!isMap(own)) return keepIfNew(agreed, cloud)
+    if (!isMap(cloud)) return keepIfNew(agreed, own)
     const before = isMap(agreed) ? agreed : {}
     const merged: Record<string, unknown> = {}
     for (const key of new Set([...Object.keys(cloud), ...Object.keys(own)])) {

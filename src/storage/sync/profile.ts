@@ -2,12 +2,13 @@
 import type { UserModel } from '#/core/records/UserModel'
 import { agreedProfileAfterLoss, type Step } from './cloudLoss'
 import { itemsWith, type List, type UserRecord } from './cloudRecord'
-import { each, type Fields, fields, goals, isSame, latest, uniteGoals, withChanges } from './merge'
+import { applyChanges, each, type Fields, fields, goals, isSame, latest, uniteGoals } from './merge'
+import type { ArrivedUpload } from './syncBase'
 import { asInCloud, inBoth } from './userData'
 
 /**
- * Fields of the `profile` are synced both ways. Those of a `league` also change without the user: a sync only downloads
- * them. Those of the `device` stay there.
+ * Fields of the `profile` are synced both ways. Those of the `league` are only downloaded: other operations upload
+ * them. Those of the `device` aren't synced.
  */
 type Group = 'profile' | 'league' | 'device'
 
@@ -53,7 +54,7 @@ export interface AgreedProfile {
   /** The user's id on the back end. */
   account: string
   profile: Fields
-  /** The upload after which this was agreed. */
+  /** The key of the upload after which this was agreed. */
   key?: string
 }
 
@@ -84,37 +85,39 @@ export function cloudProfile({ user }: UserRecord): Fields {
   })
 }
 
-/**
- * Merges the cloud's profile into the row. If an upload has `arrived` without an answer, its profile counts as agreed. If
- * the device doesn't know that profile, the row's fields count as sent where the cloud has them, too: the cloud's then win.
- */
-export function mergeProfile(row: UserRow, record: UserRecord, arrived?: { Key: string; Profile?: Fields }): UserRow {
-  const [own, storedInCloud] = [profileOf(row), cloudProfile(record)]
-  let agreed = agreedProfile(row)
-  // If the app ended in the middle of an earlier sync, the row may already know of this upload.
-  if (arrived && arrived.Key !== row.Agreed?.key)
-    agreed = arrived.Profile ?? { ...agreed, ...inBoth(own, storedInCloud) }
-  // A field that the record lacks is as agreed.
-  const cloud = { ...agreed, ...storedInCloud }
+/** Returns the agreed profile. If an upload has `arrived` since the last sync, that is the uploaded one. */
+function newestAgreedProfile(row: UserRow, inCloud: Fields, arrived?: ArrivedUpload): Fields {
+  const agreed = agreedProfile(row)
+  // The row has the uploaded profile already if the app ended in the middle of an earlier sync.
+  if (!arrived || arrived.key === row.Agreed?.key) return agreed
+  // A restored device doesn't know what it has sent. Where both sides have a field, the device's counts as sent: the cloud's
+  // then wins.
+  return arrived.attempt?.Profile ?? { ...agreed, ...inBoth(profileOf(row), inCloud) }
+}
+
+/** Merges the cloud's profile into the row. */
+export function mergeProfile(row: UserRow, record: UserRecord, arrived?: ArrivedUpload): UserRow {
+  const inCloud = cloudProfile(record)
+  const agreed = newestAgreedProfile(row, inCloud, arrived)
+  // Fields that the record lacks count as unchanged.
+  const cloud = { ...agreed, ...inCloud }
   return {
     ...row,
-    ...(profileRule(agreed, own, cloud) as Fields),
+    ...(profileRule(agreed, profileOf(row), cloud) as Fields),
     ...pick(record.user, LEAGUE),
-    Agreed: { account: row.FirebaseId, profile: cloud, key: arrived?.Key ?? row.Agreed?.key },
+    Agreed: { account: row.FirebaseId, profile: cloud, key: arrived?.key ?? row.Agreed?.key },
   }
 }
 
-/**
- * `mergeProfile` for a cloud that has lost uploads. `Agreed` changes only where the device takes a value from the cloud.
- */
-export function mergeProfileAfterLoss(row: UserRow, record: UserRecord, lostSteps?: Step): UserRow {
+/** `mergeProfile` after a loss. `Agreed` keeps the lost values, and gets those that the device takes from the cloud. */
+export function mergeProfileAfterLoss(row: UserRow, record: UserRecord, lostChanges?: Step): UserRow {
   const [agreed, own, cloud] = [agreedProfile(row), profileOf(row), cloudProfile(record)]
-  const merged = profileRule(agreedProfileAfterLoss(agreed, own, cloud, lostSteps), own, cloud) as Fields
+  const merged = profileRule(agreedProfileAfterLoss(agreed, own, cloud, lostChanges), own, cloud) as Fields
   return {
     ...row,
     ...merged,
     ...pick(record.user, LEAGUE),
-    Agreed: { ...row.Agreed, account: row.FirebaseId, profile: withChanges(agreed, own, merged) as Fields },
+    Agreed: { ...row.Agreed, account: row.FirebaseId, profile: applyChanges(agreed, own, merged) as Fields },
   }
 }
 

@@ -1,53 +1,62 @@
 /**
- * The sync base: what device and cloud had in common when they last agreed. Whatever differs from it has changed since. It
- * is one row in the user's database.
+ * The sync base: what device and cloud had in common after the last sync. It is one row in the user's database. The README
+ * of the storage explains the sync's terms.
  */
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
-import type { Step } from './cloudLoss'
+import { addStep, type Step, type Transfer } from './cloudLoss'
 import { type Keys, makeKey } from './keys'
 import type { Fields } from './merge'
 import type { UserData } from './userData'
 
 const TABLE = 'Agreed'
 
-interface State {
-  Data: UserData
-  /** By course, the number of the latest change to its words that the cloud has. `changeWords` counts these changes. */
-  Words: Readonly<Record<string, number>>
-}
+/** By course, the number of the latest change to its words that the cloud has. Later changes are unsent. */
+export type SentChanges = Readonly<Record<string, number>>
 
-/** An upload, and the state that the cloud has once it has arrived. The device stores it before sending it. */
-export interface Attempt extends State {
+/** An upload that got no answer yet, with all data that the cloud has if it has arrived. */
+export interface Attempt {
   Key: string
+  Data: UserData
+  Words: SentChanges
   Profile: Fields
 }
 
-export interface SyncBase extends State {
+/**
+ * An upload that has arrived, but whose answer got lost. `attempt` is missing if the device was restored from a backup that
+ * is older than the upload.
+ */
+export interface ArrivedUpload {
+  key: string
+  attempt?: Attempt
+}
+
+export interface SyncBase {
   ID: 1
   /** The user's id on the back end. */
   Account: string
-  /** This device's id in `Keys`. */
-  Device: string
-  /** The phone that made this id, by `getDeviceId`. On another phone, the sync base comes from a backup. */
-  Phone?: string
-  /** The number of the cloud's latest upload, `lastUpload` in its record. */
+  Data: UserData
+  Words: SentChanges
+  /** The record's `lastUpload`: the number of its latest upload. */
   Mark: number | null
   Keys: Keys
-  /** Uploads that got no answer yet. */
+  /** The device's id in `Keys`, made up by the sync. */
+  Device: string
+  /** The phone's own id, from `getDeviceId`. If it is another phone's, a backup has brought the sync base here. */
+  Phone?: string
   Attempts: readonly Attempt[]
-  /** The number in this device's latest key. */
+  /** How many uploads this device has made: the number in its latest key. */
   Count: number
-  /** What the cloud has after losing uploads, until this device has brought them back. See `cloudLoss.ts`. */
+  /** Set while the cloud lacks lost uploads: what the record has without them. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * The device has data, but has never synced with this account, whose record may still be missing. `Data` is what the
-   * device had before the sync base was made, or nothing for a new user or account.
+   * Set until the first sync with the account, if the device had data before. The cloud may have no record yet. `Data` is
+   * what the record may already have: nothing for a new user or account.
    */
   Beginning?: true
-  /** The changes that led to this state, the oldest first. They tell what the cloud has lost with an upload. */
+  /** The history of `Data`, `Words` and the profile, the oldest step first. After a loss, it tells what was lost. */
   Steps: readonly Step[]
-  /** What other users were last told of this one, by its place in the cloud. */
+  /** The name, points and so on that other users see, as last written for them: values by their paths in the cloud. */
   Told?: Fields
 }
 
@@ -65,8 +74,20 @@ export const newSyncBase = (account: string, fields: Partial<SyncBase> = {}): Sy
   ...fields,
 })
 
-/** Returns what the cloud had when the device saw it last: after a loss, less than the sync base says. */
-export const lastSeenCloud = (base: SyncBase): Pick<SyncBase, 'Mark' | 'Keys' | 'Data'> => base.SetBack ?? base
+/** Returns the sync base for the time after a sync, when device and cloud have the same data. */
+export function agreeOn(
+  old: SyncBase,
+  agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'> & Partial<SyncBase>,
+  transfer: Transfer,
+): SyncBase {
+  const { Beginning: _beginning, SetBack: _setBack, ...next } = { ...old, ...agreed }
+  return { ...next, Steps: addStep(old, next, transfer) }
+}
+
+export const findAttempt = ({ Attempts }: SyncBase, key: string) => Attempts.find((attempt) => attempt.Key === key)
+
+/** Returns what the device last saw in the record. After a loss, that is less than the sync base has. */
+export const lastSeenRecord = (base: SyncBase): Pick<SyncBase, 'Mark' | 'Keys' | 'Data'> => base.SetBack ?? base
 
 export const readSyncBase = (store: TableStore): SyncBase | undefined =>
   store.tableExists(TABLE) ? (store.look(TABLE)[0] as unknown as SyncBase | undefined) : undefined

@@ -43,13 +43,13 @@ const {
 } = AppConfig
 
 /**
- * Each device computes a missing total from its courses. So if none was agreed, the lower one counts as agreed: two totals
- * of 30 stay 30, and don't become 60.
+ * Each device computes a missing total from its courses. So if none was agreed, don't add the two up: take the higher one.
+ * That is the result if the lower one counts as agreed.
  */
 const sessionsCount: Rule = (agreed, own, cloud) =>
   total(agreed ?? Math.min(Number(own ?? 0), Number(cloud ?? 0)), own, cloud)
 
-/** If no value was agreed, the local one may be a default. So the cloud's wins. */
+/** If no value was agreed, the device's may be a default. So the cloud's wins. */
 const setting: Rule = (agreed, own, cloud) => (agreed === undefined ? (cloud ?? own) : latest(agreed, own, cloud))
 
 const rules: Readonly<Record<keyof UserData, Rule>> = {
@@ -110,7 +110,7 @@ export interface DayRow {
   Title: string
   Date: number
   SessionCount: number
-  /** Whether the day was given to a new course: each begins with 11 days that count as trained. */
+  /** Whether this is one of the 11 days that every new course begins with, as if the user had trained (`addUserLanguage`). */
   IsGiven?: boolean
 }
 
@@ -155,12 +155,13 @@ export function readUserData(store: TableStore): UserData {
 }
 
 /**
- * Returns what was agreed, with the days that are given to each new course. If a course was added both here and on another
- * device, the merge would otherwise add up the given days of both.
+ * If a course was added both here and on another device, both have the given days of a new course. Returns `agreed` with
+ * these days, so that the merge doesn't add them up.
  */
 function withGivenDays(store: TableStore, agreed: UserData, cloud: UserData): UserData {
+  const wasAddedTwice = (course: CourseKey) => !agreed.days?.[course] && cloud.days?.[course]
   const given = rowsOf<DayRow>(store, TABLE_NAME_SESSIONS).filter(
-    (row) => isGiven(row) && !agreed.days?.[courseKey(row)] && cloud.days?.[courseKey(row)],
+    (row) => isGiven(row) && wasAddedTwice(courseKey(row)),
   )
   return given.length === 0 ? agreed : { ...agreed, days: { ...agreed.days, ...groupDays(given, () => 1) } }
 }
@@ -220,7 +221,7 @@ export function inBoth<Value>(value: Value, other: unknown): Value {
   return Object.fromEntries(names.map((name) => [name, inBoth(value[name], other[name])])) as Value
 }
 
-/** Returns `own` with the lower number of both sides, at all depths. */
+/** Returns `own`, with each number lowered to the cloud's if that is lower, at all depths. */
 const lower = (own: unknown, cloud: unknown): unknown => {
   if (typeof own === 'number') return Math.min(own, Number(cloud ?? 0))
   if (!isMap(own)) return own
@@ -229,8 +230,8 @@ const lower = (own: unknown, cloud: unknown): unknown => {
 }
 
 /**
- * Returns `own` with the lower totals of both sides. These count as agreed where nobody knows what was: with 50 points here
- * and 60 in the cloud, 50 count as agreed and 10 as earned elsewhere since.
+ * Returns `own` with the lower totals of both sides, for a merge where the agreed totals are unknown. If the lower one counts
+ * as agreed, the higher one results: 50 points here and 60 in the cloud become 60, not 110.
  */
 export function lowerTotals(own: UserData, cloud: UserData): UserData {
   const lowerOf = <Kind extends keyof UserData>(kind: Kind) => lower(own[kind], cloud[kind]) as UserData[Kind]
@@ -246,24 +247,24 @@ export function lowerTotals(own: UserData, cloud: UserData): UserData {
   } satisfies Record<keyof UserData, unknown>
 }
 
-/** Returns `data`, in which the entries of `later` replace those with the same keys. */
-export const withEntries = (data: UserData, later: UserData): UserData =>
+/** Returns `data` with the entries of `others` added. Of entries with the same key, that of `others` counts. */
+export const withEntries = (data: UserData, others: UserData): UserData =>
   Object.fromEntries(
     KINDS.map((kind) => {
-      const [before, after] = [data[kind], later[kind]]
-      return [kind, isMap(before) && isMap(after) ? { ...before, ...after } : (after ?? before)]
+      const [entries, otherEntries] = [data[kind], others[kind]]
+      const haveEntries = isMap(entries) && isMap(otherEntries)
+      return [kind, haveEntries ? { ...entries, ...otherEntries } : (otherEntries ?? entries)]
     }),
   )
 
 /** Merges the cloud's data into the user's database. Returns whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const agreedData = withGivenDays(store, agreed, cloud)
-  const merge = (kind: keyof UserData) => {
-    // If the record came without days, `toUserData` returns the agreed ones: there is nothing to merge.
-    if (kind === 'days' && cloud.days === agreedData.days) return own.days
-    return rules[kind](agreedData[kind], own[kind], cloud[kind])
-  }
+  const base = withGivenDays(store, agreed, cloud)
+  // If the record was read without its days, `toUserData` has put the agreed ones there.
+  const wereDaysRead = cloud.days !== agreed.days
+  const merge = (kind: keyof UserData) =>
+    kind === 'days' && !wereDaysRead ? own.days : rules[kind](base[kind], own[kind], cloud[kind])
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
   // `isSame` ignores the order of the courses, but users see it.
   const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()

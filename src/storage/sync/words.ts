@@ -4,18 +4,20 @@ import { WordProgressModel } from '#/core/records/WordProgressModel'
 import { isImpossible } from '../dueDates'
 import { COLUMNS, type ProgressRow } from '../schema'
 import type { TableStore } from '../TableStore'
+import type { SentChanges } from './syncBase'
 
 const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 type Row = Readonly<ProgressRow>
 
-/** `Change` and the fields after it are numbers of changes, for the device only. */
+/** The fields from `Change` on hold change numbers (`changeWords`), and are for the device only. */
 const KNOWN_FIELDS = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
 
-/** Returns what a newer version of the app has stored of a word. It stays as the cloud has it. */
+/** Returns the fields that a newer version of the app has added to a word. */
 const unknownFields = (row: Row) => Object.entries(row).filter(([name]) => !KNOWN_FIELDS.has(name))
 
-const withUnknownFieldsOf = (cloud: Row, own: Row): Row => ({
+/** Returns the device's row, but with the unknown fields as the cloud has them. */
+const keepOwn = (own: Row, cloud: Row): Row => ({
   ...own,
   ...Object.fromEntries([...unknownFields(own).map(([name]) => [name, undefined]), ...unknownFields(cloud)]),
 })
@@ -31,7 +33,7 @@ export const wordsToSend = (store: TableStore): ProgressRow[] =>
     ...Object.fromEntries(unknownFields(row)),
   }))
 
-/** The table that counts the changes to a course's words. The sync base says up to which one the cloud has them. */
+/** The table with the latest change number of a course. */
 const CHANGES = 'Changes'
 
 interface Counter {
@@ -39,50 +41,52 @@ interface Counter {
   Count: number
 }
 
-export const countChanges = (store: TableStore): number =>
+export const latestChange = (store: TableStore): number =>
   store.tableExists(CHANGES) ? (store.look<Counter>(CHANGES)[0]?.Count ?? 0) : 0
 
-function raiseCount(store: TableStore, least: number): void {
-  if (countChanges(store) >= least) return
+function raiseLatestChange(store: TableStore, least: number): void {
+  if (latestChange(store) >= least) return
   store.createTable(CHANGES, ['Count'])
   store.insertOrUpdate(CHANGES, { ID: 1 }, { ID: 1, Count: least })
 }
 
 /**
- * Numbers a change to a course's words, and makes it. `change` has to store the number in the rows: change 8 counts as
- * unsent while the sync base says that the cloud has them up to 7.
+ * Calls `change` with the next change number. `change` has to store it in each row that it changes: the sync sends the rows
+ * whose number is higher than the last one that the cloud has.
  */
 export function changeWords(store: TableStore, change: (number: number) => void): void {
-  const number = countChanges(store) + 1
-  raiseCount(store, number)
+  const number = latestChange(store) + 1
+  raiseLatestChange(store, number)
   change(number)
 }
 
 /**
- * Stands for the number of the latest change that the cloud has, when it may have lost any word. It is below 0, so that
- * words without a number, which came from the cloud, count as unsent, too.
+ * In place of the last change number that the cloud has: all words of the course are unsent. Words from the cloud count as
+ * change 0, so this is lower.
  */
 export const NONE_SENT = -1
 
-/** `NONE_SENT` for each of the courses. */
-export const noneSent = (courses: readonly string[]): Record<string, number> =>
+/** Returns `NONE_SENT` for each of the courses. */
+export const noneSent = (courses: readonly string[]): SentChanges =>
   Object.fromEntries(courses.map((course) => [course, NONE_SENT]))
 
 /** Returns the indexes in `wordsToSend` of the words that were changed after change number `sent`. */
 export const indexesOfChanges = (store: TableStore, sent: number): number[] =>
   rowsOf(store).flatMap(({ Change = 0, Moved = 0 }, index) => (Math.max(Change, Moved) > sent ? index : []))
 
-/** The table of words that the user has removed, each with the number of that change. */
+/** The table of words that the user has removed. While a removal is unsent, no merge brings the word back. */
 const REMOVED = 'Removed'
 
 interface Removal {
+  /** The word's id. */
   ID: number
+  /** The change number of the removal. */
   Change: number
 }
 
 /**
- * Deletes the progress of `removed` words, in the cloud, too. `added` words take the cloud's progress, even if they were
- * removed before: another device may have learnt them already.
+ * Deletes the progress of `removed` words. The next upload deletes it in the cloud. Words that were `added` again may get
+ * progress from the cloud: another device may have learnt them already.
  */
 export function forgetWords(store: TableStore, removed: readonly number[], added: readonly number[]): void {
   store.createTable(REMOVED, ['Change'])
@@ -110,31 +114,32 @@ function isFurther(own: Row, cloud: Row): boolean {
   return own.DueDate > cloud.DueDate || isImpossible(cloud.DueDate, Date.now())
 }
 
-/** Merges one word that was changed here, with the parameters of `mergeWords`. */
-function mergeWord(own: Row, cloud: Row, sent: number, sentSwitches: number): Row {
+/** Merges a word with unsent changes. The parameters are those of `mergeWords`. */
+function mergeWord(own: Row, cloud: Row, sent: number, isRestored: boolean): Row {
   const { Begun = 0, Change, Deactivated, Switched = 0 } = own
   const isAfterLoss = sent === NONE_SENT
-  // The user has begun the word anew here: back in phase 1, it replaces the cloud's further one. Not after a loss, as the
-  // user may have learnt the word again since.
-  if (Begun > sentSwitches && !isAfterLoss) return withUnknownFieldsOf(cloud, own)
-  const further = isFurther(own, cloud) ? withUnknownFieldsOf(cloud, own) : cloud
-  const isSwitchUnsent = Switched > sentSwitches || isAfterLoss
-  // Keep `Change` and `Switched`: the switch is still unsent, even if the phase is the cloud's.
-  return isSwitchUnsent ? { ...further, Deactivated, Change, Switched } : { ...further, Deactivated: cloud.Deactivated }
+  // The user has begun the word anew: phase 1 replaces the cloud's higher phase. After a loss, nobody knows whether the
+  // user has learnt the word again since, so the higher phase counts.
+  const isBegunAnew = Begun > sent && !isRestored && !isAfterLoss
+  if (isBegunAnew) return keepOwn(own, cloud)
+  const merged = isFurther(own, cloud) ? keepOwn(own, cloud) : cloud
+  const isSwitchUnsent = isAfterLoss || (Switched > sent && !isRestored)
+  // With its change numbers, the row stays unsent.
+  return isSwitchUnsent ? { ...merged, Deactivated, Change, Switched } : { ...merged, Deactivated: cloud.Deactivated }
 }
 
 /**
- * Merges the cloud's words with those that were changed here after change number `sent`, the latest one that the cloud has.
- * Of each word, the further phase counts. But if it was switched off or on here, or begun anew, after change number
- * `sentSwitches`, then that counts. The two numbers differ only after the device was restored from a backup.
+ * Merges the cloud's words with the unsent ones: those that were changed here after change number `sent`. Of each word, the
+ * higher phase counts. But if the user has switched the word off or on here, or begun it anew, that counts. A device that
+ * `isRestored` from a backup doesn't know whether it has sent that, and follows the cloud.
  */
-export function mergeWords(own: readonly Row[], cloud: readonly Row[], sent: number, sentSwitches = sent): Row[] {
+export function mergeWords(own: readonly Row[], cloud: readonly Row[], sent: number, isRestored = false): Row[] {
   const unsent = new Map(own.filter(({ Change = 0 }) => Change > sent).map((row) => [Number(row.WordID), row]))
   const merged = cloud.map((cloudRow) => {
     const id = Number(cloudRow.WordID)
     const ownRow = unsent.get(id)
     unsent.delete(id)
-    return ownRow ? mergeWord(ownRow, cloudRow, sent, sentSwitches) : cloudRow
+    return ownRow ? mergeWord(ownRow, cloudRow, sent, isRestored) : cloudRow
   })
   const unsentPackages = new Map(
     own.flatMap(({ Moved = 0, Package, WordID }) => (Moved > sent ? [[Number(WordID), { Moved, Package }]] : [])),
@@ -155,13 +160,13 @@ const textOf = (rows: readonly Row[]) =>
     }),
   )
 
-/** Merges the cloud's words into a course's database, as `mergeWords` does. Returns whether anything is new there. */
-export function takeWords(store: TableStore, cloud: readonly Row[], sent: number, sentSwitches?: number): boolean {
-  // A database that was lost counts from 0 again. Its next change must not count as sent.
-  raiseCount(store, sent)
+/** Merges the cloud's words into a course's database by `mergeWords`. Returns whether anything is new there. */
+export function takeWords(store: TableStore, cloud: readonly Row[], sent: number, isRestored = false): boolean {
+  // A lost database would begin with change 1 again, which would count as sent.
+  raiseLatestChange(store, sent)
   store.createTable(TABLE_NAME_USER_PROGRESS, COLUMNS.USER_PROGRESS)
   const own = store.look<ProgressRow>(TABLE_NAME_USER_PROGRESS)
-  const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, sentSwitches)
+  const merged = mergeWords(own, withoutRemoved(store, cloud, sent), sent, isRestored)
   if (textOf(own) === textOf(merged)) return false
   store.deleteRows(TABLE_NAME_USER_PROGRESS)
   for (const row of merged) store.insert(TABLE_NAME_USER_PROGRESS, withoutId(row))

@@ -159,6 +159,8 @@ const SPONSORS: Sponsor[] = [
         ['#ffffff', '#1f6f8b'],
         ['#8b1f3f', '#f2d16b'],
         ['#393e41', '#f2d16b'],
+        ['#f2d16b', '#8b1f3f'],
+        ['#1f6f8b', '#f2d16b'],
       ],
     },
     more: {
@@ -209,6 +211,8 @@ export function makeSponsors() {
     m: PLAIN.map((colours, index) => storeJersey(`trikot-m-${index + 1}.png`, 'm', index, colours)),
     w: PLAIN.slice(0, 4).map((colours, index) => storeJersey(`trikot-w-${index + 1}.png`, 'w', index, colours)),
   }
+  /** Those of companies without their own: two full rows to choose from, with the same sign on all. */
+  const atWork = { m: plain.m.slice(0, 6), w: [...plain.w, 'squirrelf1.png', 'squirrelf5.png'] }
   for (const { id, name, text, picture, colour, jerseys: own, more } of SPONSORS) {
     sponsors[id] = {
       SponsorID: id,
@@ -230,7 +234,9 @@ export function makeSponsors() {
           m: own.colours.map((pair, index) => storeJersey(`${own.word}${index + 1}.png`, 'm', index, pair)),
           w: own.colours.map((pair, index) => storeJersey(`${own.word}f${index + 1}.png`, 'w', index + 1, pair)),
         }
-      : plain
+      : id > 100_000
+        ? atWork
+        : plain
   }
   return { sponsors, jerseys }
 }

@@ -77,6 +77,8 @@ const TEAMS: { names: Record<'m' | 'w', string>; sign: Shape[]; kits: Row[] }[] 
       [SKY, C.white, '#1f6f8b', 'quarters'],
       [SUN, '#8b1f3f', '#f2d16b', 'pinstripes'],
       [ROSE, C.night, '#f2d16b', 'band'],
+      [LILAC, '#f2d16b', '#8b1f3f', 'hoops'],
+      [GRASS, '#1f6f8b', '#f2d16b', 'sash'],
     ],
   },
 ]

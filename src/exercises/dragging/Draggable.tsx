@@ -121,6 +121,9 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       toValue: { x: 0, y: 0 },
       speed: 16,
       bounciness: 6,
+      // By default, it counts as moving, and keeps its shadow, long after it seems to rest.
+      restDisplacementThreshold: 0.5,
+      restSpeedThreshold: 10,
       useNativeDriver: NATIVE_DRIVER,
     }).start(({ finished }) => finished && setIsHeld(false))
   }

@@ -41,9 +41,12 @@ for (const file of files) {
 call('newEngine', system, language, result)
 const engine = pico.getValue(result, 'i32')
 
-// Pico would name some signs, such as "hyphen", and "<" could begin a command.
+// Pico would name some signs, such as "hyphen", also in "T-shirt", and "<" could begin a command. At a sentence's end, it
+// would take a name such as "Max." for an abbreviation.
 const readable = text
   .replace(/["¿¡[\]{}|\\^_~*·´`]|(?<![\p{L}\d])-(?!\d)/gu, ' ')
+  .replace(/(?<![\p{L}\d])([^\P{Lu}E])-(?=\p{L}{3})/gu, '$1 ')
+  .replace(/(?<= \p{Lu}\p{Ll}+)\.$/u, ' .')
   .replaceAll('&', and)
   .replaceAll('<', '<\u200b')
 const levels = `<speed level='${speed}'><pitch level='${pitch}'><volume level='${volume}'>`

@@ -8,6 +8,8 @@ import { canPicoSpeak, speakByPico } from './pico'
 const HEADER = 44
 const RATE = 22050
 const BITRATE = 32
+/** What the loudest tenth of a second has at least (RMS). Sentences have more by themselves. */
+const LOUDNESS = 0.125
 const CACHE = path.join(__dirname, '..', '..', 'node_modules', '.cache', 'speech')
 
 /** Spoken text as mp3, kept between runs. The voice is one of the synthesiser's, the speed in words a minute. */
@@ -31,7 +33,19 @@ export async function pcm(voice: string, text: string, speed: number, pitch = 50
     ? await speakByPico(voice, text, speed, pitch, RATE)
     : await speakByESpeak(voice, text, speed, pitch)
   if (!samples.some((sample) => sample > 0.02)) throw new Error(`"${text}" was not spoken`)
-  return samples
+  return raise(samples)
+}
+
+/** Makes a quiet text as loud as others: Pico almost whispers some short words, such as "heiß". */
+function raise(samples: Float32Array): Float32Array {
+  const length = RATE / 10
+  let [energy, most] = [0, 0]
+  for (let i = 0; i < samples.length; i++) {
+    energy += samples[i] ** 2 - (samples[i - length] ?? 0) ** 2
+    most = Math.max(most, energy)
+  }
+  const loudness = Math.sqrt(most / length)
+  return loudness < LOUDNESS ? samples.map((sample) => (sample * LOUDNESS) / loudness) : samples
 }
 
 async function speakByESpeak(voice: string, text: string, speed: number, pitch: number): Promise<Float32Array> {

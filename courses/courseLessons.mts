@@ -1,6 +1,6 @@
 import type { Entry } from './courseFiles.mts'
 import type { Course } from './courses.mts'
-import { describeFilm, FILMS } from './films.mts'
+import { describeFilm, filmSeconds } from './films.mts'
 import { LESSONS, recordLesson } from './lessons.mts'
 import { type Texts, textMap } from './lib/groups.mts'
 import { store } from './lib/output.mts'
@@ -132,8 +132,8 @@ const makers: Record<string, Maker> = {
   family: ({ code }) => ({
     title: FAMILY,
     picture: 'group:man,woman,boy',
-    content: { video: { ...describeFilm(code), videoSeconds: FILMS[code].seconds } },
-    counts: { videoSeconds: FILMS[code].seconds },
+    content: { video: { ...describeFilm(code), videoSeconds: filmSeconds(code) } },
+    counts: { videoSeconds: filmSeconds(code) },
   }),
 
   breakfast: ({ language, title, code }) => ({

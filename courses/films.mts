@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 import type { Course } from './courses.mts'
 import type { Texts } from './lib/groups.mts'
@@ -7,9 +7,9 @@ import { contentFolder } from './lib/output.mts'
 export const RESOLUTIONS = ['360p', '480p', '720p']
 
 /** `npm run film` makes them anew; needs `ffmpeg`. By the language that is spoken. */
-export const FILMS: Record<Course['code'], { folder: string; voice: string; seconds: number }> = {
-  en: { folder: 'Films/family', voice: 'en-gb', seconds: 31 },
-  de: { folder: 'Films/familie', voice: 'de', seconds: 31 },
+export const FILMS: Record<Course['code'], { folder: string; voice: string }> = {
+  en: { folder: 'Films/family', voice: 'en-gb' },
+  de: { folder: 'Films/familie', voice: 'de' },
 }
 
 /** What a course's data says of its film: the files by resolution, as streams ("hls_") and whole, and the subtitles. */
@@ -28,4 +28,11 @@ export function describeFilm(code: Course['code']) {
     ),
     subtitlesPath: { ...subtitles, default: subtitles[code] } as Texts,
   }
+}
+
+/** A film's length in whole seconds, as the player shows it. */
+export function filmSeconds(code: Course['code']) {
+  const stream = path.join(contentFolder, 'files', FILMS[code].folder, `hls-${RESOLUTIONS[0]}.m3u8`)
+  const parts = readFileSync(stream, 'utf8').matchAll(/#EXTINF:([\d.]+)/g)
+  return Math.floor(Array.from(parts, ([, length]) => Number(length)).reduce((sum, length) => sum + length))
 }

@@ -4,13 +4,14 @@
  */
 import { AppConfig } from '#/core/AppConfig'
 import { isPersonalCourse } from '#/core/courseTitle'
+import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { getDeviceId } from '#/platform/device'
 import { AsyncStorageService } from './AsyncStorageService'
 import type { LocalDatabaseService } from './LocalDatabaseService'
 import { courseDatabase, type ProgressRow, progressDatabase, userDatabase } from './schema'
 import { hasCloudLostData, type Transfer } from './sync/cloudLoss'
-import { byCourse, itemsWith, type UserRecord } from './sync/cloudRecord'
+import { byCourse, itemsWith, type List, type UserRecord } from './sync/cloudRecord'
 import { type Keys, lostKeys, numberedKey } from './sync/keys'
 import { type Fields, isSame } from './sync/merge'
 import { mergeAfterLoss, usualMerge } from './sync/mergeRecord'
@@ -50,25 +51,39 @@ export interface Upload {
   words: { language: string; title: string; rows: ProgressRow[]; changed: number[] }[]
 }
 
-/**
- * Returns the courses whose words are deleted if the record has none of them; unsent words stay. Other courses keep their
- * words then.
- */
-async function findCoursesToEmpty(service: LocalDatabaseService, user: UserModel, { Beginning }: SyncBase) {
-  const found: CourseKey[] = []
-  for (const course of await service.getUserLanguages(user)) {
-    const [language, title] = [course.getLanguage(), course.getTitle()]
-    const key = courseKey({ Language: language, Title: title })
-    try {
-      await service.databaseConnector.openDatabase(progressDatabase(user.getId(), courseDatabase(language, title)))
-      // Users can remove words from personal courses. Another device may have removed the last one.
-      if (isPersonalCourse(title) && !Beginning) found.push(key)
-    } catch (error) {
-      // After any other error, such as a busy disk, the words may still be there.
-      if (isDamage(error)) found.push(key)
-    }
+/** Whether the device's words of a course are deleted if the record has none. Unsent words stay in any case. */
+async function followsEmptyRecord(
+  service: LocalDatabaseService,
+  user: UserModel,
+  course: UserLanguageModel,
+  { Beginning }: SyncBase,
+): Promise<boolean> {
+  const [language, title] = [course.getLanguage(), course.getTitle()]
+  try {
+    await service.databaseConnector.openDatabase(progressDatabase(user.getId(), courseDatabase(language, title)))
+    // Words can be removed from personal courses only. Another device may have removed the last one.
+    return isPersonalCourse(title) && !Beginning
+  } catch (error) {
+    // After any other error, such as a busy disk, the words may still be there.
+    return isDamage(error)
   }
-  return found
+}
+
+/** Returns the record's words by course. An empty list deletes the device's words. */
+async function findWordLists(
+  service: LocalDatabaseService,
+  user: UserModel,
+  record: UserRecord,
+  base: SyncBase,
+): Promise<Map<CourseKey, List>> {
+  const lists = new Map(byCourse(record.wordsProgress))
+  const wereWordsRead = record.wordsProgress !== undefined
+  if (!wereWordsRead) return lists
+  for (const course of await service.getUserLanguages(user)) {
+    const key = courseKey({ Language: course.getLanguage(), Title: course.getTitle() })
+    if (!lists.has(key) && (await followsEmptyRecord(service, user, course, base))) lists.set(key, [])
+  }
+  return lists
 }
 
 /** Makes the next import of each personal course compare all words with the cloud's, and send those that the cloud lacks. */
@@ -163,10 +178,7 @@ export const userSync = {
       return !isSame(profileOf(row), profileOf(merged))
     })
 
-    const wordLists = new Map(byCourse(record.wordsProgress))
-    const wereWordsRead = record.wordsProgress !== undefined
-    if (wereWordsRead)
-      for (const key of await findCoursesToEmpty(this, user, base)) if (!wordLists.has(key)) wordLists.set(key, [])
+    const wordLists = await findWordLists(this, user, record, base)
     let hasNewWords = false
     for (const [key, list] of wordLists) {
       const words = itemsWith<ProgressRow>(list, 'WordID')

@@ -49,7 +49,7 @@ function hasChanged({ lastUpload, uploads, statistics }: UserRecord, base: SyncB
 async function readRecord(firebaseId: string, base: SyncBase, needsAll: boolean): Promise<UserRecord> {
   const readBranch = <Value>(name: string) => read<Value>(path('users', firebaseId, name))
   let readsAll = needsAll || base.Beginning === true
-  // Usually, there was no upload since the last sync. So this saves reading `lastUpload` twice.
+  // Assume that there was no upload since the last sync. That saves reading `lastUpload` first.
   let lastUploadBefore = base.Mark
   for (;;) {
     const names = Object.entries(BRANCHES).flatMap(([name, size]) => (readsAll || size === 'small' ? name : []))
@@ -160,7 +160,7 @@ async function sync(
     const base = await local.getSyncBase(user)
     const record = await readRecord(firebaseId, base, needsAll)
 
-    // Without this field, the record is missing, even if there are other values: devices may write some after a deletion.
+    // Devices may still write some values after a deletion. So a record without this field counts as missing.
     if (!record.user?.FirebaseId) {
       const outcome = await sendMissingRecord(service, user, base, record)
       if (outcome === 'outdated') continue
@@ -193,7 +193,7 @@ async function sync(
       upload = await local.beginUpload(user, hasMoreToSend)
     } catch (error) {
       if (needsAll || !isDamage(error)) throw error
-      // Words are damaged. Read all again, as the next merge replaces them by the cloud's.
+      // Words on the device are damaged. Read all, so that the next merge replaces them with the cloud's.
       needsAll = true
       continue
     }
@@ -224,8 +224,9 @@ export const userSync = {
       if (!user.getFirebaseId()) return
       const id = user.getId()
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onDownloaded))
-      if (!(await runExclusive(`syncUser ${id}`, () => whileConnected(work())))) return
-      // Except when offline, go on with the league if this fails.
+      const hasAccount = await runExclusive(`syncUser ${id}`, () => whileConnected(work()))
+      if (!hasAccount) return
+      // Updates what other users see. If this fails, the league can still be checked, unless the device is offline.
       await whileConnected(this.tellOthers(id)).catch((error) => {
         if (isOffline(error)) throw error
         this.logger.logWarning(error)

@@ -72,7 +72,7 @@ const joinSteps = (earlier: Step, later: Step): Step => ({
   ),
 })
 
-/** What a sync has agreed on outside of the sync base. */
+/** What a sync has changed besides `Data`. */
 export interface Transfer {
   /** The agreed profile before and after the sync. */
   profiles: readonly [before: Fields, after: Fields]

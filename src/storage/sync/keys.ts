@@ -12,7 +12,7 @@ export const numberedKey = (number: number): string => `${number}-${makeKey()}`
 
 const numberOf = (key = '') => Number.parseInt(key, 10) || 0
 
-/** Returns those of `keysBefore` that the cloud has lost: `keysNow` has neither them nor later ones of the same devices. */
+/** Returns those of `keysBefore` that are lost: `keysNow` has neither the key nor a later one of the same device. */
 export const lostKeys = (keysBefore: Keys, keysNow: Keys): Keys =>
   Object.fromEntries(
     Object.entries(keysBefore).filter(

@@ -45,7 +45,8 @@ function findAgreedData(
   const isRestored = arrived !== undefined
   if (!isRestored && !base.Beginning) return base.Data
   const cloud = toUserData(record, {})
-  // A restored device may have sent any of its entries. Before the first sync, only those of `base.Data` can be in the cloud.
+  // Entries count as sent if the cloud has them, too. A restored device may have sent all that it has now. Before the first
+  // sync, only `base.Data` may have been sent.
   const sent = isRestored ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
   return lowerTotals(sent, cloud)
 }
@@ -73,8 +74,8 @@ export function usualMerge(base: SyncBase, record: UserRecord, phoneId: string |
       const cloud = toUserData(record, agreed)
       const isNew = mergeUserData(store, agreed, cloud)
       const keys = record.uploads ?? {}
-      // After any other upload, the cloud refuses the attempts, so forget them. The upload number doesn't tell: it repeats
-      // after a loss.
+      // After a newer upload, the cloud refuses the attempts, so forget them. Compare the keys, as upload numbers repeat after
+      // a loss.
       const attempts = isSame(keys, base.Keys) ? base.Attempts : []
       const next = agreeOn(
         base,
@@ -115,14 +116,15 @@ export function mergeAfterLoss(base: SyncBase, record: UserRecord, phoneId: stri
       const isNew = mergeUserData(store, agreed, cloud)
       const dataAfter = readUserData(store)
       const keys = record.uploads ?? {}
-      // The agreed data gets what the merge has taken from the cloud.
-      const next = { ...base, Data: applyChanges(base.Data, dataBefore, dataAfter) as UserData, Keys: keys }
+      // Besides the lost data, the sync base gets what the merge has just taken from the cloud.
+      const data = applyChanges(base.Data, dataBefore, dataAfter) as UserData
+      // That is a step of its own, with the keys that are new since the device last saw the record.
+      const keysBefore = lastSeenRecord(base).Keys
       writeSyncBase(store, {
         ...base,
         ...identify(base, phoneId),
-        Data: next.Data,
-        // `base.Keys` has the lost keys. The new step is only about uploads since the device last saw the record.
-        Steps: addStep({ ...base, Keys: lastSeenRecord(base).Keys }, next, transfer),
+        Data: data,
+        Steps: addStep({ ...base, Keys: keysBefore }, { ...base, Data: data, Keys: keys }, transfer),
         SetBack: { Data: cloud, Mark: uploadNumber(record.lastUpload), Keys: keys, Profile: cloudProfile(record) },
         // The cloud may also have lost what other users see. So write it again.
         Told: undefined,

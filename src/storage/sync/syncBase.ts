@@ -37,7 +37,7 @@ export interface SyncBase {
   Account: string
   Data: UserData
   Words: SentChanges
-  /** The record's `lastUpload`: the number of its latest upload. */
+  /** The record's upload number, `lastUpload`. */
   Mark: number | null
   Keys: Keys
   /** The device's id in `Keys`, made up by the sync. */
@@ -50,8 +50,8 @@ export interface SyncBase {
   /** Set while the cloud lacks lost uploads: what the record has without them. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Set until the first sync with the account, if the device had data before. The cloud may have no record yet. `Data` is
-   * what the record may already have: nothing for a new user or account.
+   * Whether the device has data, but hasn't synced with the account yet. The cloud may have no record then. `Data` is what may
+   * have been sent before the sync base was made: nothing for a new user or account.
    */
   Beginning?: true
   /** The history of `Data`, `Words` and the profile, the oldest step first. After a loss, it tells what was lost. */
@@ -74,7 +74,7 @@ export const newSyncBase = (account: string, fields: Partial<SyncBase> = {}): Sy
   ...fields,
 })
 
-/** Returns the sync base for the time after a sync, when device and cloud have the same data. */
+/** Returns the new sync base, once device and cloud have the same data. */
 export function agreeOn(
   old: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'> & Partial<SyncBase>,

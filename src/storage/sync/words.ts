@@ -61,8 +61,8 @@ export function changeWords(store: TableStore, change: (number: number) => void)
 }
 
 /**
- * In place of the last change number that the cloud has: all words of the course are unsent. Words from the cloud count as
- * change 0, so this is lower.
+ * Stored in place of a change number: the cloud has no change of the course, so all its words are unsent. This is below 0,
+ * as words that came from the cloud have no change number and count as 0.
  */
 export const NONE_SENT = -1
 
@@ -118,8 +118,7 @@ function isFurther(own: Row, cloud: Row): boolean {
 function mergeWord(own: Row, cloud: Row, sent: number, isRestored: boolean): Row {
   const { Begun = 0, Change, Deactivated, Switched = 0 } = own
   const isAfterLoss = sent === NONE_SENT
-  // The user has begun the word anew: phase 1 replaces the cloud's higher phase. After a loss, nobody knows whether the
-  // user has learnt the word again since, so the higher phase counts.
+  // Phase 1 then replaces the cloud's higher phase. Not after a loss: the user may have learnt the word again since.
   const isBegunAnew = Begun > sent && !isRestored && !isAfterLoss
   if (isBegunAnew) return keepOwn(own, cloud)
   const merged = isFurther(own, cloud) ? keepOwn(own, cloud) : cloud

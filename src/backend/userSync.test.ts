@@ -325,7 +325,7 @@ async function play(seed: number) {
       if (changes.hasHeard(`${id} shown`, learner.heard)) throw new Error(`${id} was shown twice`)
       changes.add(`${id} shown`, true, learner.heard)
     },
-    /** A company chooses for its people. Its servers know nothing of marks. */
+    /** A company chooses for its people. Its servers write no upload number. */
     async company() {
       const title = pick(TITLES.slice(1))
       const place = `users/${account.id}`

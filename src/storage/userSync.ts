@@ -61,7 +61,7 @@ async function followsEmptyRecord(
   const [language, title] = [course.getLanguage(), course.getTitle()]
   try {
     await service.databaseConnector.openDatabase(progressDatabase(user.getId(), courseDatabase(language, title)))
-    // Words can be removed from personal courses only. Another device may have removed the last one.
+    // The user can remove words from a personal course. Another device may have removed the last one.
     return isPersonalCourse(title) && !Beginning
   } catch (error) {
     // After any other error, such as a busy disk, the words may still be there.

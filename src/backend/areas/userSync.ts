@@ -40,7 +40,7 @@ function hasChanged({ lastUpload, uploads, statistics }: UserRecord, base: SyncB
   if (lastUpload !== base.Mark) return true
   // A restored cloud gives the same upload number to another upload. Its key differs.
   if (!isSame(uploads, base.Keys)) return true
-  // A company's servers change totals without an upload number.
+  // A company's servers write without an upload number. If the totals have changed, words and days may have, too.
   const { ID: _id, ...totals }: Fields = statistics ?? {}
   return Object.entries(totals).some(([name, total]) => total !== base.Data.statistics?.[name])
 }

@@ -146,10 +146,13 @@ const withValue = (tree: unknown, [name, ...rest]: Place, value: unknown): Field
 const withLostPlaces = (agreed: Fields, cloud: Fields, { Places }: Step): Fields =>
   Places.reduce((changed, place) => withValue(changed, place, valueAt(cloud, place)), agreed)
 
-/** Returns the data that counts as agreed after a loss. Without `lostChanges`, the cloud has lost the whole record. */
+/**
+ * Returns the data that counts as agreed after a loss: the cloud's totals, the cloud's values where a lost upload has changed
+ * something, and otherwise `agreed`. Without `lostChanges`, the cloud has lost the whole record.
+ */
 export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData, lostChanges?: Step): UserData {
   const fromCloud: UserData = {
-    // If the cloud's totals count as agreed, the higher ones result: 50 there and 60 here become 60.
+    // With these totals, the merge results in the higher ones: 50 in the cloud and 60 here become 60.
     ...inBoth(cloud, own),
     // The cloud refuses points for a club that it has lost. If the club counts as agreed, the merge removes it.
     clubs: lowerTotals(own, cloud).clubs,

@@ -45,8 +45,8 @@ function findAgreedData(
   const isRestored = arrived !== undefined
   if (!isRestored && !base.Beginning) return base.Data
   const cloud = toUserData(record, {})
-  // Entries count as sent if the cloud has them, too. A restored device may have sent all that it has now. Before the first
-  // sync, only `base.Data` may have been sent.
+  // Before the first sync, `base.Data` may have been sent. A restored device may have sent all that it has now. In both cases,
+  // only what the cloud has, too, counts as sent.
   const sent = isRestored ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
   return lowerTotals(sent, cloud)
 }

@@ -100,9 +100,9 @@ async function findUnsentWords(
 ): Promise<{ words: Upload['words']; sentChanges: SentChanges }> {
   const words: Upload['words'] = []
   const isAfterLoss = Boolean(base.SetBack)
-  // After a loss, all words are unsent. Those of courses that the user has given up stay so, until the course comes back. Such
-  // courses are only found in `days`.
-  const sentChanges = { ...(isAfterLoss ? noneSent(Object.keys(base.Data.days ?? {})) : base.Words) }
+  // This includes courses that the user has given up. If such a course comes back after a loss, its words have to be sent.
+  const allCourses = Object.keys(base.Data.days ?? {})
+  const sentChanges = { ...(isAfterLoss ? noneSent(allCourses) : base.Words) }
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     const key = courseKey({ Language: language, Title: title })

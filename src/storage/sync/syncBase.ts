@@ -47,7 +47,7 @@ export interface SyncBase {
   Attempts: readonly Attempt[]
   /** How many uploads this device has made: the number in its latest key. */
   Count: number
-  /** Set while the cloud lacks lost uploads: what the record has without them. See `cloudLoss.ts`. */
+  /** What the record has after a loss, until an upload has brought back what was lost. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
    * Whether the device has data, but hasn't synced with the account yet. The cloud may have no record then. `Data` is what may

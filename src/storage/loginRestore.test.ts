@@ -98,8 +98,8 @@ test('a score that the cloud has lost stays on the device, and is uploaded again
   const user = await login(record(10))
   await login(record(7))
   expect((await service.getStatistics(1)).getScore()).toBe(10)
-  const [agreed, data] = [7, 10].map((Score) => ({ statistics: { Score } }))
-  expect(await service.beginUpload(user)).toMatchObject({ agreed, data })
+  const [cloudData, data] = [7, 10].map((Score) => ({ statistics: { Score } }))
+  expect(await service.beginUpload(user)).toMatchObject({ cloudData, data })
 })
 
 test('a login that can’t store everything keeps the old score, and the next login stores the rest', async () => {

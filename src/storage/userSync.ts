@@ -35,15 +35,14 @@ const { DB_NAME_MAIN, TABLE_NAME_USER, TABLE_NAME_USER_LANGUAGES } = AppConfig
 
 /** What the cloud lacks. */
 export interface Upload {
-  /** The key of this upload. */
   key: string
   /** The keys to be written, by device: `key`, and those that the cloud has lost, as the upload brings back their data. */
   keys: Keys
   /** The record's `lastUpload` so far. If it has changed when the upload arrives, the cloud refuses the upload. */
   lastUpload: number | null
   /** The data that the cloud has so far. */
-  agreed: UserData
-  /** All data of the device. What differs from `agreed` is sent. */
+  cloudData: UserData
+  /** All data of the device. What differs from `cloudData` is sent. */
   data: UserData
   /** The changed fields. */
   profile: Fields
@@ -64,7 +63,7 @@ async function followsEmptyRecord(
     // The user can remove words from a personal course. Another device may have removed the last one.
     return isPersonalCourse(title) && !Beginning
   } catch (error) {
-    // After any other error, such as a busy disk, the words may still be there.
+    // Damaged words are lost anyway. After another error, such as a busy disk, the words may still be there.
     return isDamage(error)
   }
 }
@@ -100,9 +99,9 @@ async function findUnsentWords(
 ): Promise<{ words: Upload['words']; sentChanges: SentChanges }> {
   const words: Upload['words'] = []
   const isAfterLoss = Boolean(base.SetBack)
-  // This includes courses that the user has given up. If such a course comes back after a loss, its words have to be sent.
-  const allCourses = Object.keys(base.Data.days ?? {})
-  const sentChanges = { ...(isAfterLoss ? noneSent(allCourses) : base.Words) }
+  // A course that the user has given up still has days for a while. If it comes back after a loss, its words have to be sent.
+  const coursesWithDays = Object.keys(base.Data.days ?? {})
+  const sentChanges = { ...(isAfterLoss ? noneSent(coursesWithDays) : base.Words) }
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     const key = courseKey({ Language: language, Title: title })
@@ -135,7 +134,8 @@ export const userSync = {
     if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // The device may have data of an early version of the app, which had no sync base, or of the user's former account.
+    // Early versions of the app had no sync base, and an interrupted move to another account leaves that account's. In both
+    // cases, the data may have been sent already.
     const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeSyncBase(store, newBase)
@@ -208,7 +208,6 @@ export const userSync = {
     return hasNewData === 'outdated' ? hasNewData : hasNewData || hasNewProfile || hasNewWords
   },
 
-  /** Returns a course's words as the cloud stores them. */
   async getWordsToSend(this: LocalDatabaseService, userId: number, course: string): Promise<ProgressRow[]> {
     return wordsToSend(await this.databaseConnector.openDatabase(progressDatabase(userId, course)))
   },
@@ -241,7 +240,7 @@ export const userSync = {
         // From `base`, not `currentBase`: if another window has synced since the words were read, they are outdated. The cloud
         // then refuses the upload.
         lastUpload: lastSeenRecord(base).Mark,
-        agreed: cloud.Data,
+        cloudData: cloud.Data,
         data,
         profile: changedFields,
         words,

@@ -49,25 +49,25 @@ export const uploadOf = ({ keys }: Pick<Upload, 'keys'>, lastUpload: number | nu
 })
 
 /**
- * The changes to the user's record but for words (`wordChanges.ts`), by their places in it. Where nothing is agreed
- * yet, that is the whole record: pass `values` as `totals`, as there is nothing to add to.
+ * The changes to the user's record but for words (`wordChanges.ts`), by their places in it. Where the cloud has
+ * nothing yet, that is the whole record: pass `values` as `totals`, as there is nothing to add to.
  */
 export function changesOf(
-  { agreed, data, profile }: Pick<Upload, 'agreed' | 'data' | 'profile'>,
+  { cloudData, data, profile }: Pick<Upload, 'cloudData' | 'data' | 'profile'>,
   totals = gains,
 ): Changes {
-  const isChanged = (kind: keyof UserData) => !isSame(agreed[kind], data[kind])
-  const days = values(['sessions'], agreed.days, data.days)
+  const isChanged = (kind: keyof UserData) => !isSame(cloudData[kind], data[kind])
+  const days = values(['sessions'], cloudData.days, data.days)
   const changes: Record<keyof UserData, Changes | false> = {
-    statistics: totals(['statistics'], agreed.statistics, data.statistics),
-    settings: values(['settings'], agreed.settings, data.settings),
+    statistics: totals(['statistics'], cloudData.statistics, data.statistics),
+    settings: values(['settings'], cloudData.settings, data.settings),
     courses: isChanged('courses') && { [path('userLanguages')]: Object.values(data.courses ?? {}) },
-    topics: values(['userLanguagesTopics'], agreed.topics, data.topics),
+    topics: values(['userLanguagesTopics'], cloudData.topics, data.topics),
     leagues: isChanged('leagues') && { [path('userLeagues')]: leagueRows(data) },
     clubs: Object.assign(
       {},
       ...Object.entries(data.clubs ?? {}).map(([id, { Score }]) =>
-        gains(['clubs', id], { Score: agreed.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
+        gains(['clubs', id], { Score: cloudData.clubs?.[id]?.Score ?? 0 }, { Score: Score ?? 0 }),
       ),
     ),
     sponsor: isChanged('sponsor') && { [path('sponsor')]: [{ SponsorID: data.sponsor }] },

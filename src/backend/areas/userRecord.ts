@@ -34,9 +34,8 @@ export const userRecord = {
   connector: {
     /**
      * Writes all that the device has of the user. What it lacks stays in the cloud: the device may be damaged, or not the
-     * user's first. `acceptedTerms` is the time at which the user accepted the terms, if known. Given the number of the
-     * latest upload in `since`, it writes nothing when there was another one. Returns the number that it has written, or
-     * null.
+     * user's first. `acceptedTerms` is the time at which the user accepted the terms, if known. Returns the new
+     * `lastUpload`. If the record's isn't the expected one, writes nothing and returns null.
      */
     saveUserInitial(
       this: FirebaseConnector,
@@ -44,11 +43,11 @@ export const userRecord = {
       record: Changes,
       upload: Pick<Upload, 'keys'>,
       acceptedTerms = 0,
-      since?: number | null,
+      expectedLastUpload?: number | null,
     ): Promise<number | null> {
       const save = async () => {
         const lastUpload = uploadNumber(await read(path('users', firebaseId, 'lastUpload')))
-        if (since !== undefined && since !== lastUpload) return null
+        if (expectedLastUpload !== undefined && expectedLastUpload !== lastUpload) return null
         const score = path('statistics', 'Score')
         const keepsTotals = !record[score] && Boolean(await read(path('users', firebaseId, 'statistics', 'Score')))
         const known = Object.entries(record).filter(
@@ -101,11 +100,11 @@ export const userRecord = {
       await this.sendWholeUser(user.getId(), { acceptedTerms })
     },
 
-    /** Sends all that the device has of the user. False when another upload than the one of `since` was faster. */
+    /** Sends all that the device has of the user. Returns false if the record's `lastUpload` isn't the expected one. */
     async sendWholeUser(
       this: FirebaseDatabaseService,
       id: number,
-      { acceptedTerms, since }: { acceptedTerms?: number; since?: number | null } = {},
+      { acceptedTerms, expectedLastUpload }: { acceptedTerms?: number; expectedLastUpload?: number | null } = {},
     ): Promise<boolean> {
       const local = new LocalDatabaseService(this.logger)
       const user = await local.getUser(id)
@@ -121,7 +120,7 @@ export const userRecord = {
       )
       const noTotals = StatisticsModel.serialize(StatisticsModel.createDefaultStatistics())
       const whole = {
-        agreed: {},
+        cloudData: {},
         data: {
           ...upload.data,
           // Clubs note their members themselves.
@@ -143,7 +142,7 @@ export const userRecord = {
         record,
         upload,
         acceptedTerms,
-        since,
+        expectedLastUpload,
       )
       if (lastUpload === null) return false
       await local.endUpload(user, upload, lastUpload)

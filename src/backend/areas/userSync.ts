@@ -136,13 +136,14 @@ async function sendMissingRecord(
   // Before the first sync, it is normal that there is no record yet.
   if (!base.Beginning) {
     const isDeleted = await service.firebaseConnector.isDeleted(user.getFirebaseId())
+    // `undefined` means that the sign-in has ended: the account may be deleted.
     if (isDeleted !== false) return 'account deleted'
     // The cloud has lost the record. `takeRecord` knows that by the empty `FirebaseId`.
     const lostRecord = { ...record, user: { ...record.user, FirebaseId: '' } }
     const local = new LocalDatabaseService(service.logger)
     if ((await local.takeRecord(user, lostRecord, base.Mark)) === 'outdated') return 'outdated'
   }
-  const isSent = await service.sendWholeUser(user.getId(), { since: record.lastUpload })
+  const isSent = await service.sendWholeUser(user.getId(), { expectedLastUpload: record.lastUpload })
   return isSent ? 'sent' : 'outdated'
 }
 
@@ -187,10 +188,11 @@ async function sync(
     const unsentLessons = await findUnsentLessons(local, user, lessonsInCloud)
     // Clears the company's flag: the device now has the courses that the company has chosen.
     const clearedFlag = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
-    const hasMoreToSend = hasSentEvents || Object.keys({ ...unsentLessons, ...clearedFlag }).length > 0
+    // Other devices download the feed only after an upload. So new events need one, too.
+    const needsUpload = hasSentEvents || Object.keys({ ...unsentLessons, ...clearedFlag }).length > 0
     let upload: Upload | null
     try {
-      upload = await local.beginUpload(user, hasMoreToSend)
+      upload = await local.beginUpload(user, needsUpload)
     } catch (error) {
       if (needsAll || !isDamage(error)) throw error
       // Words on the device are damaged. Read all, so that the next merge replaces them with the cloud's.
@@ -223,6 +225,7 @@ export const userSync = {
     ): Promise<void> {
       if (!user.getFirebaseId()) return
       const id = user.getId()
+      // If the cloud refuses the sync, `attempt` signs in again and repeats it.
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onDownloaded))
       const hasAccount = await runExclusive(`syncUser ${id}`, () => whileConnected(work()))
       if (!hasAccount) return

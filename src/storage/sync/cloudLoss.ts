@@ -48,7 +48,6 @@ const withoutTotals = ({ settings, topics, sponsor, courses, leagues }: UserData
     days: undefined,
   }) satisfies Record<keyof UserData | 'profile', unknown>
 
-/** Returns the places at which the values differ. */
 function differences(one: unknown, other: unknown, place: Place = []): Place[] {
   if (isSame(one, other)) return []
   if (place.length > 0 && (!isMap(one) || !isMap(other))) return [place]
@@ -154,7 +153,7 @@ export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData
   const fromCloud: UserData = {
     // With these totals, the merge results in the higher ones: 50 in the cloud and 60 here become 60.
     ...inBoth(cloud, own),
-    // The cloud refuses points for a club that it has lost. If the club counts as agreed, the merge removes it.
+    // Clubs that the cloud has lost count as agreed, too. So the merge removes them: the cloud would refuse their points.
     clubs: lowerTotals(own, cloud).clubs,
   }
   if (!lostChanges) return fromCloud
@@ -166,7 +165,7 @@ export function agreedAfterLoss(agreed: UserData, own: UserData, cloud: UserData
     settings: corrected.settings,
     topics: corrected.topics,
     sponsor: corrected.sponsor,
-    // These have totals, too. So take the entries that both sides have from `fromCloud`.
+    // These have totals, too. So if both sides have an entry, that of `fromCloud` counts.
     courses: { ...corrected.courses, ...fromCloud.courses },
     leagues: { ...corrected.leagues, ...fromCloud.leagues },
   } satisfies Record<keyof UserData, unknown>

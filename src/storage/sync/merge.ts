@@ -40,8 +40,8 @@ const keepIfNew = (agreed: unknown, value: unknown) => (agreed === undefined ? v
 export const gain: Rule = (agreed, own, cloud) => {
   if (own === undefined) return keepIfNew(agreed, cloud)
   const localGain = Number(own) - Number(agreed ?? 0)
-  // The cloud has removed the agreed number, but not the local gain.
-  if (cloud === undefined) return localGain > 0 ? localGain : keepIfNew(agreed, localGain)
+  // The cloud never had the number, or has removed it. Only the local gain stays.
+  if (cloud === undefined) return agreed === undefined || localGain > 0 ? localGain : undefined
   return Number(cloud) + Math.max(localGain, 0)
 }
 

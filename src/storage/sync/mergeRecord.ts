@@ -45,10 +45,10 @@ function findAgreedData(
   const isRestored = arrived !== undefined
   if (!isRestored && !base.Beginning) return base.Data
   const cloud = toUserData(record, {})
-  // Before the first sync, `base.Data` may have been sent. A restored device may have sent all that it has now. In both cases,
-  // only what the cloud has, too, counts as sent.
-  const sent = isRestored ? withEntries(base.Data, inBoth(readUserData(store), cloud)) : inBoth(base.Data, cloud)
-  return lowerTotals(sent, cloud)
+  // Before the first sync, it isn't known whether `base.Data` was sent. What the cloud has of it counts as agreed.
+  if (!isRestored) return lowerTotals(inBoth(base.Data, cloud), cloud)
+  // A restored device had agreed on `base.Data`. It may have sent newer data, too: what the cloud has of that also counts.
+  return lowerTotals(withEntries(base.Data, inBoth(readUserData(store), cloud)), cloud)
 }
 
 /**
@@ -118,7 +118,7 @@ export function mergeAfterLoss(base: SyncBase, record: UserRecord, phoneId: stri
       const keys = record.uploads ?? {}
       // Besides the lost data, the sync base gets what the merge has just taken from the cloud.
       const data = applyChanges(base.Data, dataBefore, dataAfter) as UserData
-      // That is a step of its own, with the keys that are new since the device last saw the record.
+      // What was taken is a step of its own. Its keys are those that are new since the device last saw the record.
       const keysBefore = lastSeenRecord(base).Keys
       writeSyncBase(store, {
         ...base,

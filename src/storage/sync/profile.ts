@@ -95,7 +95,6 @@ function newestAgreedProfile(row: UserRow, inCloud: Fields, arrived?: ArrivedUpl
   return arrived.attempt?.Profile ?? { ...agreed, ...inBoth(profileOf(row), inCloud) }
 }
 
-/** Merges the cloud's profile into the row. */
 export function mergeProfile(row: UserRow, record: UserRecord, arrived?: ArrivedUpload): UserRow {
   const inCloud = cloudProfile(record)
   const agreed = newestAgreedProfile(row, inCloud, arrived)
@@ -121,6 +120,5 @@ export function mergeProfileAfterLoss(row: UserRow, record: UserRecord, lostChan
   }
 }
 
-/** Returns the fields that have changed. */
 export const changedProfile = (before: Fields, after: Fields): Fields =>
   Object.fromEntries(Object.entries(after).filter(([name, value]) => !isSame(before[name], value)))

@@ -14,7 +14,7 @@ const TABLE = 'Agreed'
 /** By course, the number of the latest change to its words that the cloud has. Later changes are unsent. */
 export type SentChanges = Readonly<Record<string, number>>
 
-/** An upload that got no answer yet, with all data that the cloud has if it has arrived. */
+/** An upload that got no answer yet. If it has arrived, the cloud has this `Data`, `Words` and `Profile`. */
 export interface Attempt {
   Key: string
   Data: UserData
@@ -50,8 +50,8 @@ export interface SyncBase {
   /** What the record has after a loss, until an upload has brought back what was lost. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Whether the device has data, but hasn't synced with the account yet. The cloud may have no record then. `Data` is what may
-   * have been sent before the sync base was made: nothing for a new user or account.
+   * Whether the device has data, but no sync has ended since the sync base was made. The cloud may have no record then. For a
+   * new user or account, `Data` is empty. Otherwise, it may have been sent before (`getSyncBase`).
    */
   Beginning?: true
   /** The history of `Data`, `Words` and the profile, the oldest step first. After a loss, it tells what was lost. */

@@ -10,7 +10,7 @@ const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 type Row = Readonly<ProgressRow>
 
-/** The fields from `Change` on hold change numbers (`changeWords`), and are for the device only. */
+/** `Change`, `Switched`, `Begun` and `Moved` are change numbers (`changeWords`), which the cloud doesn't get. */
 const KNOWN_FIELDS = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
 
 /** Returns the fields that a newer version of the app has added to a word. */
@@ -66,7 +66,6 @@ export function changeWords(store: TableStore, change: (number: number) => void)
  */
 export const NONE_SENT = -1
 
-/** Returns `NONE_SENT` for each of the courses. */
 export const noneSent = (courses: readonly string[]): SentChanges =>
   Object.fromEntries(courses.map((course) => [course, NONE_SENT]))
 
@@ -118,12 +117,13 @@ function isFurther(own: Row, cloud: Row): boolean {
 function mergeWord(own: Row, cloud: Row, sent: number, isRestored: boolean): Row {
   const { Begun = 0, Change, Deactivated, Switched = 0 } = own
   const isAfterLoss = sent === NONE_SENT
-  // Phase 1 then replaces the cloud's higher phase. Not after a loss: the user may have learnt the word again since.
+  // A word that was begun anew replaces the cloud's, though that has a higher phase. Not after a loss: the user may have learnt
+  // the word again since.
   const isBegunAnew = Begun > sent && !isRestored && !isAfterLoss
   if (isBegunAnew) return keepOwn(own, cloud)
   const merged = isFurther(own, cloud) ? keepOwn(own, cloud) : cloud
   const isSwitchUnsent = isAfterLoss || (Switched > sent && !isRestored)
-  // With its change numbers, the row stays unsent.
+  // `merged` may be the cloud's row. With the change numbers of `own`, it stays unsent.
   return isSwitchUnsent ? { ...merged, Deactivated, Change, Switched } : { ...merged, Deactivated: cloud.Deactivated }
 }
 

@@ -28,8 +28,8 @@ function areEnoughDue({ wantsRepetitions, isNewSet: hadNewWords }: Session, dueC
  * - the course's next new words, or the lesson before them
  * - words that `getWordsForPractice` chooses
  *
- * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, `getWordsForPractice` chooses
- * all words.
+ * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the words always come from
+ * `getWordsForPractice`.
  */
 export async function chooseWords(
   session: Session,

@@ -132,7 +132,7 @@ export const versionUpdates = {
           .finally(resolve)
       }
       alert(t('ALERT_CONTENTLOADER__UPDATE_FAILED_TITLE'), t('ALERT_CONTENTLOADER__UPDATE_FAILED_MESSAGE'), [
-        { text: t('GLOBAL__NOW'), onPress: choose(reload) },
+        { text: t('GLOBAL__NOW'), onPress: choose(reload), isPreferred: true },
         { text: t('GLOBAL__ON_APP_RESTART'), onPress: choose(reset) },
         { text: t('GLOBAL__LATER'), onPress: () => resolve(), style: 'cancel' },
       ])

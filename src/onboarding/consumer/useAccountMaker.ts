@@ -31,7 +31,7 @@ export function useAccountMaker() {
       store.logger.logWarning(error ?? 'The account takes too long', ERROR_IDS.PRESTART_START_01)
       const triesAgain = await new Promise<boolean>((resolve) =>
         alert(t('ALERT__ERROR_TITLE'), t(reasonOf(error, 'ALERT__NO_CONNECTION_MESSAGE')), [
-          { text: t('ALERT_BUTTON__RETRY'), onPress: () => resolve(true) },
+          { text: t('ALERT_BUTTON__RETRY'), onPress: () => resolve(true), isPreferred: true },
           { text: t('GLOBAL__OK'), onPress: () => resolve(false) },
         ]),
       )

@@ -195,7 +195,7 @@ export function TrainingSuccess({ navigation, route }: ScreenProps<'TrainingSucc
         </View>
       </View>
       <View style={styles.pointsBlock}>
-        <View style={{ flex: 1 }}>
+        <View style={styles.gains}>
           <Gain title={capitalised(t('GLOBAL__LEARNING_PROGRESS'))} picture={star} count={correctAnswers} />
           {rankingPoints > 0 && (
             <Gain
@@ -290,6 +290,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     paddingHorizontal: HORIZONTAL_PADDING,
   },
+  // On small phones, sparks reach it, too.
+  gains: { flex: 1, backgroundColor: `${COLORS.LIGHT_GREY_1}cc` },
   // Two headings of two lines have to fit.
   lowHeading: { fontSize: FONT_SIZES_REDESIGN.TEXT, lineHeight: 18, marginVertical: 2 },
   gained: { flexDirection: 'row', alignItems: 'center', marginVertical: IS_LOW ? 2 : PADDING_SMALL },

@@ -63,6 +63,10 @@ export const displayNames: Record<string, Texts> = {
     de: 'Englisch in Bildern',
     en: 'English in pictures',
     default: 'English in pictures',
+    bs: 'Engleski - Slike',
+    id: 'Inggris - Gambar',
+    th: 'อังกฤษ - รูปภาพ',
+    vi: 'Tiếng Anh - Hình ảnh',
   },
   DeutschTourism: {
     ...named('de', 'Tourism', ' - '),

@@ -167,6 +167,7 @@ const SPONSORS: Sponsor[] = [
       Category: 2,
       BlockingSponsors: true,
       RecommendedCourses: ['EnglishBeginner'],
+      LanguageTests: ['DeutschTesting'],
       SpecialComponents: [GLOSSARIES.cleaning, GLOSSARIES.trade],
       PrivacyLink: {
         text: {
@@ -190,7 +191,7 @@ const SPONSORS: Sponsor[] = [
         { Language: 'Deutsch', Title: 'Beginner' },
         { Language: 'English', Title: 'Pictures' },
       ],
-      LanguageTests: ['DeutschTesting'],
+      // No test: it would lead past the clinic's own course.
     },
   },
   {

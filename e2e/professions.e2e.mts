@@ -35,10 +35,12 @@ test('a company’s link begins a profile, and the next link signs in another us
     'languageTests',
     tests.map((each) => ({ ...each, duration: 3 })),
   )
+  // Of the sample companies, only the hotels offer a test.
+  app.database().write(`registrations/${emil.uid}/companyId`, 100001)
   const page = await app.open()
   await findLogin(page)
   // The company that the cloud knows counts, not the one in the link.
-  await page.goto(companyLink('', emil, { companyId: 100001 }))
+  await page.goto(companyLink('', emil, { companyId: 100002 }))
   await page.getByLabel('Name', { exact: true }).fill('Em. il', { timeout: 30_000 })
   await press(page, 'Continue')
   await press(page, t('BUTTON_ONBOARDING__START_LANGUAGE_TEST_LIVE_MATCH'))

@@ -18,7 +18,7 @@ function encrypt(text: string, passPhrase: string): string {
 export function companyLink(
   app: string,
   { uid, email, password }: Pick<SampleAccount, 'uid' | 'email' | 'password'>,
-  more: { companyId: number } | { directLogin: true },
+  more: ({ companyId: number } | { directLogin: true }) & { language?: string },
   passPhrase = '',
 ): string {
   const parameters = { mail: email, p: encrypt(password, passPhrase), language: 'en', uid, ...more }

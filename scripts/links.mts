@@ -1,5 +1,7 @@
-// npm run links -- [address of the app]
-// Prints the links that companies mail to their people, for the sample accounts of the local cloud.
+// npm run links -- [address of the app] [--language vi]
+// Prints the links that companies mail to their people, for the sample accounts of the local cloud. The app follows a
+// link's language, not the phone's.
+import { parseArgs } from 'node:util'
 import { findRunning } from '../local-cloud/folderLock'
 import { cloudFolder, cloudPort, sampleAccounts } from './cloud.mts'
 import { companyLink } from './companyLink.mts'
@@ -7,7 +9,10 @@ import { readDotEnv } from './settings.mts'
 
 readDotEnv()
 const passPhrase = process.env.EXPO_PUBLIC_REGISTRATION_LINK_PASS_PHRASE
-const [, , app = (await findRunning(cloudFolder)) ?? `http://localhost:${cloudPort}`] = process.argv
+const {
+  values: { language },
+  positionals: [app = (await findRunning(cloudFolder)) ?? `http://localhost:${cloudPort}`],
+} = parseArgs({ allowPositionals: true, options: { language: { type: 'string', default: 'en' } } })
 const find = (mail: string) => {
   const account = sampleAccounts().find(({ email }) => email === mail)
   if (!account) throw new Error(`No sample account has the mail ${mail}`)
@@ -16,8 +21,8 @@ const find = (mail: string) => {
 
 console.log(`
 Emil begins with the account that his company has made:
-${companyLink(app, find('emil@clinic.example'), { companyId: 100002 }, passPhrase)}
+${companyLink(app, find('emil@clinic.example'), { companyId: 100002, language }, passPhrase)}
 
 Clara signs in without typing:
-${companyLink(app, find('clara@hotels.example'), { directLogin: true }, passPhrase)}
+${companyLink(app, find('clara@hotels.example'), { directLogin: true, language }, passPhrase)}
 `)

@@ -463,6 +463,33 @@ it('a deleted course that is added again uploads all its progress, even if the c
   expect(rows.map(({ Phase }) => Phase)).toEqual([5, 5, 5, 5, 6, 5, 5, 5, 5, 5])
 })
 
+it.each([
+  ['a sync', false],
+  ['a login', true],
+])(
+  'adding a course deleted weeks ago uploads its words that came by %s, if the cloud has lost them',
+  async (_, isLogin) => {
+    const mail = `weeks-ago-${isLogin}@example.com`
+    let device = await load()
+    let user = await onboard(device, mail)
+    const tree = `users/${user.getFirebaseId()}`
+    const copy = cloud.read(tree) as { lastUpload: number }
+    // Another device has learnt the course. Its days are gone.
+    const words = [1, 2, 3].map((WordID) => ({ WordID, Phase: 5, DueDate: 1, Package: 1 }))
+    cloud.write(`${tree}/wordsProgress/English/Work`, words)
+    cloud.write(`${tree}/uploads/other`, '1-key')
+    cloud.write(`${tree}/lastUpload`, copy.lastUpload + 1)
+    await device.serviceOf(user).syncUser(user)
+    if (isLogin) ({ user, ...device } = await signInOnNewDevice(mail, 'generated'))
+
+    cloud.write(tree, copy)
+    await device.serviceOf(user).syncUser(user)
+    await device.local.addUserLanguage(user, 'English', 'Work')
+    await device.serviceOf(user).syncUser(user)
+    expect(cloud.read(`${tree}/wordsProgress/English/Work`)).toMatchObject({ ...words })
+  },
+)
+
 it('words that another window downloads while an upload is prepared stay in the cloud', async () => {
   const device = await load()
   const user = await onboard(device, 'twoWindows@example.com')

@@ -99,9 +99,9 @@ async function findUnsentWords(
 ): Promise<{ words: Upload['words']; sentChanges: SentChanges }> {
   const words: Upload['words'] = []
   const isAfterLoss = Boolean(base.SetBack)
-  // A course that the user has given up still has days for a while. If it comes back after a loss, its words have to be sent.
-  const coursesWithDays = Object.keys(base.Data.days ?? {})
-  const sentChanges = { ...(isAfterLoss ? noneSent(coursesWithDays) : base.Words) }
+  // The cloud may also have lost words of deleted courses. They are sent once the user adds the course again.
+  const coursesEverSynced = base.Steps.flatMap(({ Words }) => Object.keys(Words))
+  const sentChanges = { ...(isAfterLoss ? noneSent(coursesEverSynced) : base.Words) }
   for (const course of await service.getUserLanguages(user)) {
     const [language, title] = [course.getLanguage(), course.getTitle()]
     const key = courseKey({ Language: language, Title: title })

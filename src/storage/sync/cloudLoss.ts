@@ -91,7 +91,7 @@ export function addStep(
   const newKeys = Object.fromEntries(Object.entries(next.Keys).filter(([device, key]) => key !== old.Keys[device]))
   const isFirstSync = old.Steps.length === 0
   if (isFirstSync) {
-    const allCourses = Object.keys({ ...next.Data.courses, ...next.Words })
+    const allCourses = [...courses, ...Object.keys({ ...next.Data.courses, ...next.Words })]
     return [{ Keys: newKeys, Places: differences({}, nextData), Words: noneSent(allCourses) }]
   }
   const sentCourses = Object.keys(next.Words).filter((course) => next.Words[course] !== old.Words[course])
@@ -124,7 +124,7 @@ export const hasCloudLostData = (
 
 /** Returns all that the cloud has lost, as one step. */
 export function findLostChanges({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // A company's step has no key to look for. It counts as lost, unless the step after it is still there. So go backwards.
+  // A company's step has no key to look for. It is lost if the next step with a key is lost or missing. So go backwards.
   let isLost = true
   const lostSteps = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))

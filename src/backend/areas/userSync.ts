@@ -225,7 +225,7 @@ export const userSync = {
     ): Promise<void> {
       if (!user.getFirebaseId()) return
       const id = user.getId()
-      // If the cloud refuses the sync, `attempt` signs in again and repeats it.
+      // If the cloud refuses the sync, sign in again and repeat it.
       const work = () => this.firebaseConnector.attempt('syncUser', () => sync(this, user, onDownloaded))
       const hasAccount = await runExclusive(`syncUser ${id}`, () => whileConnected(work()))
       if (!hasAccount) return

@@ -6,9 +6,9 @@
 /** By device, the key of its latest upload that the cloud has. */
 export type Keys = Readonly<Record<string, string>>
 
-export const makeKey = () => Array.from({ length: 2 }, () => Math.random().toString(36).slice(2)).join('')
+export const randomId = () => Array.from({ length: 2 }, () => Math.random().toString(36).slice(2)).join('')
 
-export const numberedKey = (number: number): string => `${number}-${makeKey()}`
+export const numberedKey = (number: number): string => `${number}-${randomId()}`
 
 const numberOf = (key = '') => Number.parseInt(key, 10) || 0
 

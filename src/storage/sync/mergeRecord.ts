@@ -3,7 +3,7 @@ import type { ProgressRow } from '../schema'
 import type { TableStore } from '../TableStore'
 import { addStep, agreedAfterLoss, findLostChanges, type Transfer } from './cloudLoss'
 import { toUserData, type UserRecord, uploadNumber } from './cloudRecord'
-import { makeKey } from './keys'
+import { randomId } from './keys'
 import { applyChanges, isSame } from './merge'
 import { cloudProfile, mergeProfile, mergeProfileAfterLoss, type UserRow } from './profile'
 import { type ArrivedUpload, agreeOn, findAttempt, lastSeenRecord, type SyncBase, writeSyncBase } from './syncBase'
@@ -34,6 +34,9 @@ function findArrived(base: SyncBase, { uploads }: UserRecord): ArrivedUpload | u
   return { key, attempt: findAttempt(base, key) }
 }
 
+/** Whether the device was restored from a backup: then it doesn't know its own latest upload. */
+const isDeviceRestored = (arrived: ArrivedUpload | undefined) => arrived !== undefined && !arrived.attempt
+
 /** Returns the data that device and cloud both had after the last upload or sync. If that is unknown, guesses it. */
 function findAgreedData(
   store: TableStore,
@@ -42,7 +45,7 @@ function findAgreedData(
   arrived: ArrivedUpload | undefined,
 ): UserData {
   if (arrived?.attempt) return arrived.attempt.Data
-  const isRestored = arrived !== undefined
+  const isRestored = isDeviceRestored(arrived)
   if (!isRestored && !base.Beginning) return base.Data
   const cloud = toUserData(record, {})
   // Before the first sync, it isn't known whether `base.Data` was sent. What the cloud has of it counts as agreed.
@@ -59,12 +62,12 @@ function identify(base: SyncBase, phoneId: string | undefined, isRestored = fals
   const isFromOtherPhone = base.Phone !== undefined && base.Phone !== phoneId
   // As long as there are attempts, keep both ids: the old `Device` is needed to find the attempts' keys in the record.
   const needsNewId = isRestored || (isFromOtherPhone && base.Attempts.length === 0)
-  return needsNewId ? { Device: makeKey(), Phone: phoneId } : { Device: base.Device, Phone: base.Phone ?? phoneId }
+  return needsNewId ? { Device: randomId(), Phone: phoneId } : { Device: base.Device, Phone: base.Phone ?? phoneId }
 }
 
 export function usualMerge(base: SyncBase, record: UserRecord, phoneId: string | undefined): Merge {
   const arrived = findArrived(base, record)
-  const isRestored = arrived !== undefined && !arrived.attempt
+  const isRestored = isDeviceRestored(arrived)
   const sentChanges = arrived?.attempt?.Words ?? base.Words
   return {
     mergeProfile: (row) => mergeProfile(row, record, arrived),

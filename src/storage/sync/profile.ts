@@ -72,8 +72,9 @@ export const profileOf = (row: Fields): Fields => pick(row, PROFILE)
 export function agreedProfile({ Agreed, FirebaseId, ...row }: UserRow): Fields {
   // The first change stores `Agreed`. So without it, nothing has changed.
   if (!Agreed) return profileOf(row)
-  // The user has moved to a new account, whose record is still empty.
-  return Agreed.account === FirebaseId ? Agreed.profile : {}
+  const hasNewAccount = Agreed.account !== FirebaseId
+  // The new account's record is still empty.
+  return hasNewAccount ? {} : Agreed.profile
 }
 
 export function cloudProfile({ user }: UserRecord): Fields {

@@ -5,7 +5,7 @@
 import { replaceRows } from '../replaceRows'
 import type { TableStore } from '../TableStore'
 import { addStep, type Step, type Transfer } from './cloudLoss'
-import { type Keys, makeKey } from './keys'
+import { type Keys, randomId } from './keys'
 import type { Fields } from './merge'
 import type { UserData } from './userData'
 
@@ -45,13 +45,14 @@ export interface SyncBase {
   /** The phone's own id, from `getDeviceId`. If it is another phone's, a backup has brought the sync base here. */
   Phone?: string
   Attempts: readonly Attempt[]
-  /** How many uploads this device has made: the number in its latest key. */
+  /** How many uploads this device has begun: the number in its latest key. */
   Count: number
   /** What the record has after a loss, until an upload has brought back what was lost. See `cloudLoss.ts`. */
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
-   * Whether the device has data, but no sync has ended since the sync base was made. The cloud may have no record then. For a
-   * new user or account, `Data` is empty. Otherwise, it may have been sent before (`getSyncBase`).
+   * Whether the device has data, but no sync has ended since the sync base was made. The cloud may have no record then.
+   * A new user or account begins with empty `Data`. If `getSyncBase` had to make the sync base, `Data` is all that the
+   * device had: the cloud may have it already.
    */
   Beginning?: true
   /** The history of `Data`, `Words` and the profile, the oldest step first. After a loss, it tells what was lost. */
@@ -63,7 +64,7 @@ export interface SyncBase {
 export const newSyncBase = (account: string, fields: Partial<SyncBase> = {}): SyncBase => ({
   ID: 1,
   Account: account,
-  Device: makeKey(),
+  Device: randomId(),
   Mark: null,
   Keys: {},
   Data: {},
@@ -74,7 +75,7 @@ export const newSyncBase = (account: string, fields: Partial<SyncBase> = {}): Sy
   ...fields,
 })
 
-/** Returns the new sync base, once device and cloud have the same data. */
+/** Returns the sync base after a download or an upload. `agreed` is what device and cloud now have in common. */
 export function agreeOn(
   old: SyncBase,
   agreed: Pick<SyncBase, 'Data' | 'Words' | 'Mark' | 'Keys' | 'Attempts'> & Partial<SyncBase>,

@@ -260,11 +260,11 @@ export const withEntries = (data: UserData, others: UserData): UserData =>
 /** Merges the cloud's data into the user's database. Returns whether anything is new there. */
 export function mergeUserData(store: TableStore, agreed: UserData, cloud: UserData): boolean {
   const own = readUserData(store)
-  const base = withGivenDays(store, agreed, cloud)
+  const agreedWithGivenDays = withGivenDays(store, agreed, cloud)
   // If the record was read without its days, `toUserData` has put the agreed ones there.
   const wereDaysRead = cloud.days !== agreed.days
   const merge = (kind: keyof UserData) =>
-    kind === 'days' && !wereDaysRead ? own.days : rules[kind](base[kind], own[kind], cloud[kind])
+    kind === 'days' && !wereDaysRead ? own.days : rules[kind](agreedWithGivenDays[kind], own[kind], cloud[kind])
   const merged = Object.fromEntries(KINDS.map((kind) => [kind, merge(kind)]))
   // `isSame` ignores the order of the courses, but users see it.
   const orderOf = ({ courses }: UserData) => Object.keys(courses ?? {}).join()

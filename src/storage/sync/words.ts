@@ -10,7 +10,7 @@ const { TABLE_NAME_USER_PROGRESS } = AppConfig
 
 type Row = Readonly<ProgressRow>
 
-/** `Change`, `Switched`, `Begun` and `Moved` are change numbers (`changeWords`), which the cloud doesn't get. */
+/** `Change`, `Switched`, `Begun` and `Moved` are change numbers (see `ProgressRow`), which the cloud doesn't get. */
 const KNOWN_FIELDS = new Set<string>([...COLUMNS.USER_PROGRESS, 'ID', 'Change', 'Switched', 'Begun', 'Moved'])
 
 /** Returns the fields that a newer version of the app has added to a word. */

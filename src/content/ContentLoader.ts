@@ -39,7 +39,7 @@ export interface ContentLoader extends Operations {}
 export class ContentLoader {
   /** Whether the loading of the user's courses has failed, until it begins again. */
   hasError = false
-  /** Why it has. */
+  /** The error of the last loading that failed. */
   failure: unknown
   /** Whether the last loading brought words of the personal dictionary. */
   hasLoadedContent = false
@@ -53,13 +53,14 @@ export class ContentLoader {
   progressPerCourseWatcher: Record<string, Record<string, Progress | undefined>> = {}
   progressAllWordsWatcher: Progress | null = null
   setError: ((hasError: boolean) => void) | null = null
-  /** New words or topics are there; those of a new course come long before its pictures. The application store listens. */
+  /** Called when new words or topics are there, for a new course long before its pictures. Set by the application store. */
   tellNewContent: (user: UserModel) => void = () => {}
   /** Asks the cloud for the newest catalogue, and tells whether it has answered. Set by the application store. */
   renewCatalogue: () => Promise<boolean> = async () => false
   /**
-   * Kept, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing files are retried
-   * after `retryAt`, which is soon after a bad connection, or once a full device has more than `neededSpace` free.
+   * Ended ones stay here, so that a broken course isn't downloaded again whenever the app comes to the foreground. Missing
+   * files are retried after `retryAt`, which is soon after a bad connection, or once a full device has more than
+   * `neededSpace` free.
    */
   runningAssetDownloads: Record<string, { whenDone: Promise<void>; retryAt: number; neededSpace: number }> = {}
   private readonly sharedWork = new Map<string, Promise<unknown>>()

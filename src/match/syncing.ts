@@ -20,6 +20,7 @@ import { otherSide, userTypeOf } from './sides'
 const { MS_TIME_TO_END_MATCH, RESULTS } = GameConstants
 const { LIVE_MATCH } = EventModel.EVENT_IDS
 const RETRY_PAUSE_MS = 3500
+/** Timers that are set for more than 24 days fire at once. */
 const LONGEST_PAUSE_MS = 86_400_000
 const MOST_RETRIES = 5
 
@@ -27,8 +28,8 @@ const MOST_RETRIES = 5
 const busy = new WeakSet<ApplicationStore>()
 
 /**
- * Finds a start that came just as the user left the lobby or closed the app: then the opponent waits. False when the
- * match can't begin any more unless opened again.
+ * If the match began just as the user left the lobby or closed the app, takes over its start, as the opponent waits. Returns
+ * false if the match can't begin any more unless opened again.
  */
 async function findStart({ service, user, matchId, match, userType }: OwnMatch): Promise<boolean> {
   const { store, firebaseDatabaseService: cloud, asyncStorageService: entries } = service
@@ -73,6 +74,7 @@ async function settle(
   }
   const settledSide = [storedOwnSide, cloudMatch.getUserByType(userType)].find((side) => side.hasCollectedPoints())
   if (!ownSide.hasCollectedPoints() && settledSide) takeOver(settledSide.getResult())
+  // Only the device that has collected the points stores that, and publishes the result.
   if (ownSide.hasCollectedPoints()) return storedOwnSide.hasCollectedPoints()
   if (!hasEndedFor(match, opponentType, lastPing)) return false
   if (await claimPoints({ service, matchId, userType })) {
@@ -176,7 +178,6 @@ export const syncing = {
       this.syncLater(matchId, match)
     }
     const pause = sinceEnd < 0 ? 1000 - sinceEnd : Math.max(sinceEnd / 4, RETRY_PAUSE_MS)
-    // Timers that are set for more than 24 days fire at once.
     const key = `${user.getId()} ${matchId}`
     clearTimeout(nextLooks.get(key))
     nextLooks.set(

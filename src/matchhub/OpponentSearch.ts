@@ -70,7 +70,7 @@ export class OpponentSearch {
   /** Don't open a match any more: the user joins another one, was told that they are offline, or isn't current. */
   private isGivenUp = false
   private isCancelled = false
-  private isAsking = false
+  private isStartingBotMatch = false
   private seconds = 0
   private silence = 0
 
@@ -105,7 +105,8 @@ export class OpponentSearch {
     const over = new Promise<void>((resolve) => {
       this.resolveOver = resolve
     })
-    void over.then(onNewMatch(() => this.giveUp()))
+    const unsubscribe = onNewMatch(() => this.giveUp())
+    void over.then(unsubscribe)
     whileConnected(over, GAP_MS).catch((error) => current === this && this.giveUp(error))
     await this.enterQueue()
   }
@@ -152,7 +153,7 @@ export class OpponentSearch {
     this.options.onEnd(isUserWaiting ? failure : undefined)
   }
 
-  /** An opponent who has claimed the user meanwhile searches on some seconds later. */
+  /** If an opponent has claimed the user meanwhile, their own search goes on some seconds later. */
   private giveUp(failure?: unknown) {
     this.isGivenUp = true
     // No opponent shall find the user in the queue, not even after a reconnect.
@@ -171,8 +172,8 @@ export class OpponentSearch {
       const isUnwanted = this.isOver || this.isCancelled
       // A new search of the same user waits in the same place.
       const isReplaced = current !== this && current?.id === id
-      const hasLeft = isUnwanted && (isReplaced || (await cloud.removeMatchMaking(id)).success)
-      if (hasLeft || this.isOver) return this.stop()
+      const hasLeftQueue = isUnwanted && (isReplaced || (await cloud.removeMatchMaking(id)).success)
+      if (hasLeftQueue || this.isOver) return this.stop()
       return void cloud.addMatchMakingHandler(id, (snapshot) => this.matchMakingHandler(snapshot.val()))
     }
     if (this.isOver) return
@@ -217,12 +218,12 @@ export class OpponentSearch {
       if (this.hasUserLeft) return this.giveUp()
       const isDue = isBotIncoming(this.seconds++)
       onSecond?.(this.seconds)
-      if (this.isAsking || !isDue) return
-      this.isAsking = true
+      if (this.isStartingBotMatch || !isDue) return
+      this.isStartingBotMatch = true
       this.startBotMatchFromMatchMaking()
         .catch((error) => this.fail(error))
         .finally(() => {
-          this.isAsking = false
+          this.isStartingBotMatch = false
         })
     }, SECOND)
   }
@@ -246,7 +247,7 @@ export class OpponentSearch {
     if (this.isOver) return
     if (!entry) {
       // A short loss of connection removed the user from the queue. Or else the user is leaving it just now.
-      if (this.isAsking || this.isCancelled) return
+      if (this.isStartingBotMatch || this.isCancelled) return
       this.cloud.removeMatchMakingHandler(this.id)
       return void this.enterQueue()
     }

@@ -27,7 +27,7 @@ class DamagedDatabase extends Error {}
 export const isDamage = (failure: unknown): boolean =>
   failure instanceof DamagedDatabase || (failure instanceof ErrorModel && failure.getInfos().some(isDamage))
 
-/** Why a stored database can't be read, by the empty one that stands in for it in memory. */
+/** Why stored databases can't be read. The keys are the empty ones that stand in for them in memory. */
 const damages = new WeakMap<Tables, DamagedDatabase>()
 
 function parse(text: string | null): Tables {
@@ -96,10 +96,9 @@ export class TableStore {
 
   /**
    * Runs work that reads and then writes, when all earlier work on the same database has ended, and commits its edits.
-   * When another window's commit came first, the work runs anew on what is stored then: so what it has read is up to
-   * date, and what it does elsewhere has to bear a repetition. It must not wait for other work on the same database:
-   * neither would ever end. Work that `replacesDamaged` begins with an empty database when the stored one can't be
-   * read.
+   * When another window's commit came first, the work runs again, on what is stored then. So it must be safe to repeat
+   * what the work does elsewhere. The work must not wait for other work on the same database: neither would ever end.
+   * Work that `replacesDamaged` begins with an empty database when the stored one can't be read.
    */
   static change<T>(
     name: string,

@@ -130,12 +130,11 @@ export class RoundPlayer {
 
   private noteFirstWriting() {
     if (!this.params.showTurnOffExercises || this.isFirstWriting) return
-    this.entries.notFirstWritingExercise(
-      () => {},
-      () => {
-        this.isFirstWriting = true
-      },
-    )
+    const ifLater = () => {}
+    const ifFirst = () => {
+      this.isFirstWriting = true
+    }
+    this.entries.notFirstWritingExercise(ifLater, ifFirst)
   }
 
   wrongAnswerGiven(): void {

@@ -119,10 +119,15 @@ function goalsOf({ language, title, code }: Course, group: number) {
       { image: TREE },
     ),
     show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
-    // Most users get there on the second day, when due words begin to keep new ones away.
+    // Only repeated words get this far. From the first repetition on, due words keep new ones away.
     show(
       'newWords',
-      { milestoneId: group + 7, course, milestone: points(25), action: 'PopupAfterTraining' },
+      {
+        milestoneId: group + 7,
+        course,
+        milestone: { type: 'VocabularyPhase', target: { amount: 1, phase: 4 } },
+        action: 'PopupAfterTraining',
+      },
       { image: SEEDLING },
     ),
     // The courses for beginners have the words of the film.

@@ -81,14 +81,16 @@ export function DuzuDuverOverview() {
       <CourseHeader course={userLanguage} />
       <ScrollView contentContainerStyle={styles.content}>
         <MonthlyChallenge />
-        <ButtonPrimary
-          text={t('BUTTON__CHOOSE_FRIEND')}
-          buttonPressed={() => navigation.navigate('MatchFriendsList')}
-        />
-        <ButtonPrimary
-          text={t('BUTTON__RANDOM_OPPONENT')}
-          buttonPressed={() => void findOpponent().catch((error) => store.logger.logWarning(error))}
-        />
+        <View style={styles.section}>
+          <ButtonPrimary
+            text={t('BUTTON__CHOOSE_FRIEND')}
+            buttonPressed={() => navigation.navigate('MatchFriendsList')}
+          />
+          <ButtonPrimary
+            text={t('BUTTON__RANDOM_OPPONENT')}
+            buttonPressed={() => void findOpponent().catch((error) => store.logger.logWarning(error))}
+          />
+        </View>
         <Events title="TITLE__DUZUDUVER_INVITATIONS" none="TICKER__NO_NOTIFICATIONS_INVITATION" events={invitations} />
         <Events title="TITLE__DUZUDUVER_RESULTS" none="TICKER__NO_NOTIFICATIONS_GENERAL" events={results} />
       </ScrollView>

@@ -29,8 +29,12 @@ export function ChooseOpponent({ course, share, search, back }: Props) {
       t('ALERT_MATCHCENTER__NOT_REGISTERED_ONLY_BOT_TITLE'),
       t('ALERT_MATCHCENTER__NOT_REGISTERED_ONLY_BOT_MESSAGE'),
       [
-        { text: t('ALERT_BUTTON__REGISTER_LATER'), style: 'cancel' },
-        { text: t('ALERT_BUTTON__REGISTER_NOW'), onPress: () => navigation.navigate('Registration') },
+        {
+          text: t('ALERT_BUTTON__REGISTER_NOW'),
+          onPress: () => navigation.navigate('Registration'),
+          isPreferred: true,
+        },
+        { text: t('ALERT_BUTTON__REGISTER_LATER') },
       ],
     )
   function showFriendsList() {

@@ -20,15 +20,19 @@ export async function leaveAfterInvitation({ logger }: ApplicationStore, { back,
       .then(back)
   async function activate() {
     if (await requestPermission().catch(() => false)) return back()
-    const options = { text: t('ALERT_MATCHCENTER__ACTIVATE_OPTIONS'), onPress: () => void openOptions() }
+    const options = {
+      text: t('ALERT_MATCHCENTER__ACTIVATE_OPTIONS'),
+      onPress: () => void openOptions(),
+      isPreferred: true,
+    }
     alert(
       t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_TITLE'),
       t('ALERT_MATCHCENTER__PUSH_NOTES_DENIED_DESC'),
-      canOpenSettings ? [later, options] : [later],
+      canOpenSettings ? [options, later] : [later],
     )
   }
   alert(t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_TITLE'), t('ALERT_MATCHCENTER__YOU_NEED_PUSH_NOTES_DESC'), [
+    { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate(), isPreferred: true },
     later,
-    { text: t('ALERT_MATCHCENTER__ACTIVATE_NOW'), onPress: () => void activate() },
   ])
 }

@@ -28,10 +28,7 @@ export function DisplayLangOverlay({ offered, notChooseable, onClose, onLanguage
     alert(
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_TITLE'),
       t('ALERT_SETTINGS__CHANGE_FIRST_LANGUAGE_MESSAGE', { language: label }),
-      [
-        { text: t('GLOBAL__NO'), style: 'cancel' },
-        { text: t('GLOBAL__YES'), onPress: change },
-      ],
+      [{ text: t('GLOBAL__YES'), onPress: change, isPreferred: true }, { text: t('GLOBAL__NO') }],
     )
   }
 

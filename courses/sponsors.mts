@@ -210,10 +210,12 @@ export function makeSponsors() {
   const jerseys: Record<string, { m: string[]; w: string[] }> = {}
   const plain = {
     m: PLAIN.map((colours, index) => storeJersey(`trikot-m-${index + 1}.png`, 'm', index, colours)),
-    w: PLAIN.slice(0, 4).map((colours, index) => storeJersey(`trikot-w-${index + 1}.png`, 'w', index, colours)),
+    // With the two that have the same sign, there are two full rows to choose from.
+    w: [
+      ...PLAIN.slice(0, 4).map((colours, index) => storeJersey(`trikot-w-${index + 1}.png`, 'w', index, colours)),
+      ...['squirrelf1.png', 'squirrelf5.png'],
+    ],
   }
-  /** Those of companies without their own: two full rows to choose from, with the same sign on all. */
-  const atWork = { m: plain.m.slice(0, 6), w: [...plain.w, 'squirrelf1.png', 'squirrelf5.png'] }
   for (const { id, name, text, picture, colour, jerseys: own, more } of SPONSORS) {
     sponsors[id] = {
       SponsorID: id,
@@ -235,9 +237,7 @@ export function makeSponsors() {
           m: own.colours.map((pair, index) => storeJersey(`${own.word}${index + 1}.png`, 'm', index, pair)),
           w: own.colours.map((pair, index) => storeJersey(`${own.word}f${index + 1}.png`, 'w', index + 1, pair)),
         }
-      : id > 100_000
-        ? atWork
-        : plain
+      : plain
   }
   return { sponsors, jerseys }
 }

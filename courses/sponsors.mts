@@ -210,12 +210,10 @@ export function makeSponsors() {
   const jerseys: Record<string, { m: string[]; w: string[] }> = {}
   const plain = {
     m: PLAIN.map((colours, index) => storeJersey(`trikot-m-${index + 1}.png`, 'm', index, colours)),
-    // With the two that have the same sign, there are two full rows to choose from.
-    w: [
-      ...PLAIN.slice(0, 4).map((colours, index) => storeJersey(`trikot-w-${index + 1}.png`, 'w', index, colours)),
-      ...['squirrelf1.png', 'squirrelf5.png'],
-    ],
+    w: PLAIN.slice(0, 4).map((colours, index) => storeJersey(`trikot-w-${index + 1}.png`, 'w', index, colours)),
   }
+  /** Those of companies without their own. With two more of the same sign, there are two full rows to choose from. */
+  const atWork = { ...plain, w: [...plain.w, 'squirrelf1.png', 'squirrelf5.png'] }
   for (const { id, name, text, picture, colour, jerseys: own, more } of SPONSORS) {
     sponsors[id] = {
       SponsorID: id,
@@ -237,7 +235,9 @@ export function makeSponsors() {
           m: own.colours.map((pair, index) => storeJersey(`${own.word}${index + 1}.png`, 'm', index, pair)),
           w: own.colours.map((pair, index) => storeJersey(`${own.word}f${index + 1}.png`, 'w', index + 1, pair)),
         }
-      : plain
+      : id > 100_000
+        ? atWork
+        : plain
   }
   return { sponsors, jerseys }
 }

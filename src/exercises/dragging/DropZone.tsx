@@ -42,7 +42,10 @@ export function DropZone({ word, isFilled, mistakes, colorPrimary, monolingual, 
   return (
     <Animated.View style={[styles.zone, { transform: [...shake.transform, { scale }] }]}>
       {hasPicture ? (
-        <ImageComponent word={word} style={[styles.picture, !!caption && styles.aboveBar]} />
+        <>
+          <ImageComponent word={word} style={styles.ground} />
+          <ImageComponent word={word} style={[styles.picture, !!caption && styles.aboveBar]} />
+        </>
       ) : (
         <FixedText style={[styles.translation, sized(fitText(translation, FONT_SIZES.XLARGE, TEXT_BOX, true))]}>
           {translation}
@@ -90,6 +93,8 @@ const styles = StyleSheet.create({
     borderRadius: BORDER_RADIUS_LARGE,
     overflow: 'hidden',
   },
+  /** Fills both sides of the picture on low screens. */
+  ground: StyleSheet.absoluteFill,
   picture: nearlySquare(ZONE.width),
   /** Pictures are drawn a little above their middle, so the bar may hide some of their ground. */
   aboveBar: { height: ZONE.height - HIDDEN, aspectRatio: 1.45, marginBottom: HIDDEN },

@@ -144,8 +144,10 @@ function makeDrag(handlers: { readonly current: Pick<Props, 'onDrop' | 'onTap'> 
       scale = getAppPlace().scale
       resting = tap
       ignoredTouches--
-      // Caught while it springs back, it goes on from where it is.
-      offset.stopAnimation(({ x }) => {
+      // Caught while it springs back, it goes on from where it is. Ask `x` itself: only single values know what the native
+      // driver has done.
+      offset.y.stopAnimation()
+      offset.x.stopAnimation((x) => {
         caughtAt = x
       })
       offset.extractOffset()

@@ -170,7 +170,7 @@ test('the main app opens before the cloud answers, and loads the user’s change
   const remoteEntry = new Promise<string>((resolve) => {
     answer = resolve
   })
-  const syncUser = async (_user: object, onDownloaded: (hasNews: boolean) => void) => {
+  const syncUser = async (_user: object, onDownloaded: (hasRemoteChanges: boolean) => void) => {
     await database.changeUser(mara.getId(), (user) => user.setName('Mara of the other phone'))
     onDownloaded(true)
   }

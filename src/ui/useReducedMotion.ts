@@ -16,5 +16,5 @@ const subscribe = (listener: () => void) => {
   return () => void listeners.delete(listener)
 }
 
-/** Whether the device is set to reduce motion: then no animation repeats, and neither answers nor scores shake. */
+/** Whether the device is set to reduce motion: then no animation repeats, no answer shakes and no score jumps. */
 export const useReducedMotion = () => useSyncExternalStore(subscribe, () => isReduced)

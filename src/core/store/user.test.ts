@@ -130,7 +130,7 @@ test.each([
   jest.useFakeTimers()
   let [tell, end] = [() => {}, () => {}]
   // What is to be sent may take as long as it wants.
-  const syncUser = (_user: UserModel, onDownloaded: (hasNews: boolean) => void) => {
+  const syncUser = (_user: UserModel, onDownloaded: (hasRemoteChanges: boolean) => void) => {
     tell = () => onDownloaded(true)
     return new Promise<void>((resolve) => {
       end = resolve

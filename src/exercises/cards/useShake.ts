@@ -6,8 +6,8 @@ import { useReducedMotion } from '#/ui/useReducedMotion'
 const inputRange = [0, 0.15, 0.35, 0.55, 0.75, 1]
 
 /**
- * Shakes its head whenever the value changes, unless the system asks for little motion. `progress` goes from 0 to 1
- * meanwhile, in any case.
+ * Returns a `transform` that shakes a view whenever the value changes, unless the system asks for little motion.
+ * `progress` goes from 0 to 1 then, in any case.
  */
 export function useShake(value: unknown) {
   const progress = useRef(new Animated.Value(0)).current

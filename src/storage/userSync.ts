@@ -85,7 +85,7 @@ async function findWordLists(
   return lists
 }
 
-/** Makes the next import of each personal course compare all words with the cloud's, and send those that the cloud lacks. */
+/** Resets the time of the last import: the next one compares all words with the cloud's, and sends the missing ones. */
 async function resetPersonalImports(service: LocalDatabaseService, { Account }: SyncBase): Promise<void> {
   for (const { language, title } of await service.getOwnCourses(Account))
     await new AsyncStorageService().setLastDictionaryUpdate(Account, language, title, 0)
@@ -134,8 +134,8 @@ export const userSync = {
     if (storedBase?.Account === account) return storedBase
     const { FirebaseId } = await this.getUserRow(userId)
     if ((FirebaseId ?? '') !== account) throw new Error('The user has got another account meanwhile')
-    // Early versions of the app had no sync base, and an interrupted move to another account leaves that account's. In both
-    // cases, the data may have been sent already.
+    // Early versions of the app had no sync base, and an interrupted move to another account leaves the sync base of that
+    // account. In both cases, the data may have been sent already.
     const hasData = store && (storedBase || store.tableExists(TABLE_NAME_USER_LANGUAGES))
     const newBase = newSyncBase(account, hasData ? { Beginning: true, Data: readUserData(store) } : {})
     const write = (store: TableStore) => writeSyncBase(store, newBase)

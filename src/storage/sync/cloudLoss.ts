@@ -124,7 +124,7 @@ export const hasCloudLostData = (
 
 /** Returns all that the cloud has lost, as one step. */
 export function findLostChanges({ Steps }: SyncBase, { uploads }: UserRecord): Step {
-  // A company's step has no key to look for. It is lost if the next step with a key is lost or missing. So go backwards.
+  // A company's step has no key. It is lost if the next step with a key is lost, or there is none. So go backwards.
   let isLost = true
   const lostSteps = [...Steps].reverse().filter(({ Keys }) => {
     if (!isEmpty(Keys)) isLost = !isEmpty(lostKeys(Keys, uploads ?? {}))

@@ -84,7 +84,7 @@ export const entries =
 /** Returns the rule for a map whose entries all follow `rule`. */
 export const each = (rule: Rule): Rule => entries(() => rule)
 
-/** Returns the rule for a record with a rule for each field. Fields without one follow `latest`. */
+/** Returns the rule for an object whose fields have `rules` of their own. Fields without one follow `latest`. */
 export const fields = (rules: Readonly<Record<string, Rule>>): Rule =>
   entries((name) => (Object.hasOwn(rules, name) ? rules[name] : latest))
 

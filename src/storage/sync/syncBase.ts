@@ -51,8 +51,8 @@ export interface SyncBase {
   SetBack?: { Mark: number | null; Keys: Keys; Data: UserData; Profile: Fields }
   /**
    * Whether the device has data, but no sync has ended since the sync base was made. The cloud may have no record then.
-   * A new user or account begins with empty `Data`. If `getSyncBase` had to make the sync base, `Data` is all that the
-   * device had: the cloud may have it already.
+   * For a new user or account, `Data` is empty, as nothing is agreed yet. If `getSyncBase` had to make the sync base, `Data`
+   * is all that the device had: the cloud may have it already.
    */
   Beginning?: true
   /** The history of `Data`, `Words` and the profile, the oldest step first. After a loss, it tells what was lost. */

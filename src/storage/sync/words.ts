@@ -117,8 +117,8 @@ function isFurther(own: Row, cloud: Row): boolean {
 function mergeWord(own: Row, cloud: Row, sent: number, isRestored: boolean): Row {
   const { Begun = 0, Change, Deactivated, Switched = 0 } = own
   const isAfterLoss = sent === NONE_SENT
-  // A word that was begun anew replaces the cloud's, though that has a higher phase. Not after a loss: the user may have learnt
-  // the word again since.
+  // A word that was begun anew replaces the cloud's, though that has a higher phase. Not after a loss: another device may
+  // have learnt the word again since.
   const isBegunAnew = Begun > sent && !isRestored && !isAfterLoss
   if (isBegunAnew) return keepOwn(own, cloud)
   const merged = isFurther(own, cloud) ? keepOwn(own, cloud) : cloud

@@ -82,7 +82,7 @@ export async function chooseWords(
   // Repetitions come from all subtopics.
   const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
-    // Returns the `chosen` words, completed. Only if there are none does it choose words itself.
+    // Adds translations and phases to the `chosen` words. Only if there are none does it choose words itself.
     return await database.getWordsForPractice(
       userId,
       language,

@@ -407,7 +407,7 @@ export const COURSES: Course[] = [
     inTopics: false,
     monoLingual: false,
     description: {
-      default: 'German for your first weeks in care: 72 words with sentences that are really said on a ward.',
+      default: 'German for your first weeks in nursing: 72 words with sentences that people really say on a ward.',
       ar: 'الألمانية لأسابيعك الأولى في التمريض: 72 كلمة مع جمل تُقال فعلًا في القسم.',
       cz: 'Němčina pro první týdny v péči: 72 slov s větami, které na oddělení opravdu zazní.',
       es: 'Alemán para tus primeras semanas como cuidador: 72 palabras con frases que de verdad se dicen en planta.',
@@ -425,7 +425,7 @@ export const COURSES: Course[] = [
       th: 'ภาษาเยอรมันสำหรับสัปดาห์แรก ๆ ของงานดูแลผู้ป่วย: 72 คำพร้อมประโยคที่ใช้จริงในหอผู้ป่วย',
       tr: 'Hasta bakımında ilk haftalar için Almanca: serviste gerçekten söylenen cümlelerle 72 kelime.',
       uk: 'Німецька для перших тижнів у догляді за хворими: 72 слова та фрази, які справді звучать у відділенні.',
-      vi: 'Tiếng Đức cho những tuần đầu làm điều dưỡng: 72 từ kèm những câu thật sự được nói trong khoa.',
+      vi: 'Tiếng Đức cho những tuần đầu làm điều dưỡng: 72 từ kèm những câu thật sự dùng trong khoa.',
       zh: '护理工作头几周的德语：72 个单词，配有病区里真正会说的句子。',
     },
     topics: [

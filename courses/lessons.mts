@@ -229,7 +229,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'سأقلبك على جنبك وأحضر لك حبة دواء.',
           ru: 'Я поверну вас на бок и принесу вам таблетку.',
           uk: 'Я поверну вас на бік і принесу вам таблетку.',
-          vi: 'Tôi sẽ xoay người ông nằm nghiêng và mang cho ông một viên thuốc.',
+          vi: 'Tôi sẽ xoay người cho ông nằm nghiêng rồi mang cho ông một viên thuốc.',
         },
       ],
       [
@@ -243,7 +243,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'شكرًا. هل يمكنني أن أحصل على بعض الماء أيضًا؟',
           ru: 'Спасибо. А можно мне ещё и воды?',
           uk: 'Дякую. А можна мені ще й води?',
-          vi: 'Cảm ơn. Cho tôi xin cả ít nước nữa được không?',
+          vi: 'Cảm ơn cô. Cho tôi xin thêm chút nước được không?',
         },
       ],
       [
@@ -257,7 +257,7 @@ export const LESSONS: Record<string, Lesson> = {
           ar: 'طبعًا. هذا هو الجرس إذا احتجت إلى مساعدة.',
           ru: 'Конечно. Вот звонок, если понадобится помощь.',
           uk: 'Звичайно. Ось дзвінок, якщо знадобиться допомога.',
-          vi: 'Tất nhiên rồi. Chuông ở đây, nếu ông cần giúp đỡ.',
+          vi: 'Tất nhiên rồi. Chuông ở đây, ông cần giúp gì thì bấm nhé.',
         },
       ],
       [

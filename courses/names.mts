@@ -57,7 +57,14 @@ export const displayNames: Record<string, Texts> = {
     th: 'เยอรมัน 1 - ระดับเริ่มต้น',
     vi: 'Tiếng Đức 1 - Cơ bản',
   },
-  EnglishBeginner: { ...named('en', 'Beginner', ' 1 - '), de: 'Englisch Anfänger' },
+  EnglishBeginner: {
+    ...named('en', 'Beginner', ' 1 - '),
+    de: 'Englisch Anfänger',
+    bs: 'Engleski 1 - Početnici',
+    id: 'Inggris 1 - Pemula',
+    th: 'อังกฤษ 1 - ระดับเริ่มต้น',
+    vi: 'Tiếng Anh 1 - Cơ bản',
+  },
   EnglishPictures: {
     ...named('en', 'Pictures', ' - '),
     de: 'Englisch in Bildern',

@@ -43,7 +43,7 @@ export function DropZone({ word, isFilled, mistakes, colorPrimary, monolingual, 
     <Animated.View style={[styles.zone, { transform: [...shake.transform, { scale }] }]}>
       {hasPicture ? (
         <>
-          <ImageComponent word={word} style={styles.ground} />
+          <ImageComponent word={word} style={[styles.ground, !!caption && { bottom: HIDDEN }]} />
           <ImageComponent word={word} style={[styles.picture, !!caption && styles.aboveBar]} />
         </>
       ) : (
@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   /** Fills both sides of the picture on low screens. */
-  ground: StyleSheet.absoluteFill,
+  ground: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0 },
   picture: nearlySquare(ZONE.width),
   /** Pictures are drawn a little above their middle, so the bar may hide some of their ground. */
   aboveBar: { height: ZONE.height - HIDDEN, aspectRatio: 1.45, marginBottom: HIDDEN },

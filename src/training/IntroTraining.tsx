@@ -119,7 +119,7 @@ const PICTURE_WIDTH = 70 * ScreenMetrics.SafeAreaWithHeader.vw - 2 * HORIZONTAL_
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   content: { flexGrow: 1, paddingVertical: PADDING_MEDIUM },
-  alone: { flex: 1, justifyContent: 'center' },
+  alone: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   text: { marginHorizontal: HORIZONTAL_PADDING, marginBottom: PADDING_SMALL },
   picture: {
     width: PICTURE_WIDTH,

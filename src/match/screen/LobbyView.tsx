@@ -112,7 +112,7 @@ const { vh } = ScreenMetrics.SafeAreaWithHeader
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: COLORS.LIGHT_GREY_1 },
   content: { flexGrow: 1, justifyContent: 'space-evenly', paddingVertical: PADDING_SMALL },
-  texts: { paddingHorizontal: PADDING_MEDIUM },
+  texts: { alignItems: 'center', paddingHorizontal: PADDING_MEDIUM },
   trophy: { alignSelf: 'center', width: '60%', height: 20 * vh },
   // Avatars stand side by side, however long the names below them are.
   players: { flexDirection: 'row', alignItems: 'flex-start' },

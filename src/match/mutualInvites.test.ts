@@ -178,18 +178,22 @@ test('an invitation can be accepted again after the connection broke while joini
   const { firebaseDatabaseService: service } = anna.matches
   const join = service.joinDuzuDuver
   jest.spyOn(service, 'joinDuzuDuver').mockImplementationOnce((matchId, id, side, goOn) => {
-    const breakLine = () => {
+    const { runTransaction } = sdk
+    // Once the guest's side is sent, and before the answer.
+    const sendAndBreak = ((...transaction: Parameters<typeof runTransaction>) => {
+      const sent = runTransaction(...transaction)
       sdk.goOffline(sdk.database)
       sdk.goOnline(sdk.database)
-    }
-    // Just before the guest's side is sent.
+      return sent
+    }) as typeof runTransaction
     const goOnAndBreak = () => {
       goOn?.()
-      setTimeout(breakLine)
+      Object.defineProperty(sdk, 'runTransaction', { value: sendAndBreak, configurable: true })
     }
     return join.call(service, matchId, id, side, goOnAndBreak)
   })
   const failure = await anna.accept(0).catch((error) => error)
+  Reflect.deleteProperty(sdk, 'runTransaction')
   expect([failure?.message, isOffline(failure)]).toEqual(['disconnect', true])
   expect(anna.inbox()).toHaveLength(1)
   await anna.accept(0)

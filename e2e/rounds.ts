@@ -11,24 +11,24 @@ interface Row {
 }
 const rowsOf = (file: string): Row[] => JSON.parse(readFileSync(`local-cloud/content/files/Words/${file}.json`, 'utf8'))
 
-/** A course with what makes every exercise the same: four words for a picture. It is the first or the last that suits. */
-export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner'), choice: 'first' }
-export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner'), choice: 'first' }
-export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures'), choice: 'last' }
+export const german = { folder: 'Deutsch/Beginner', words: rowsOf('Deutsch/Beginner') }
+export const english = { folder: 'English/Beginner', words: rowsOf('English/Beginner') }
+export const pictures = { folder: 'English/Pictures', words: rowsOf('English/Pictures') }
 type Course = typeof german
 
-export async function openLearner(app: ServedApp, learner: SampleAccount, course = german, locale = 'en-GB') {
+export async function openLearner(app: ServedApp, learner: SampleAccount, locale = 'en-GB') {
   const page = await app.openAs(learner, { locale })
   await waitForFiles(page)
-  await simplify(page, course)
+  await simplify(page)
   return page
 }
 
-export const simplify = (page: Page, { choice }: Course) =>
-  page.evaluate((place) => {
+/** Makes every exercise the same, four words for a picture: the first that `src/training/exerciseChoice.ts` offers. */
+export const simplify = (page: Page) =>
+  page.evaluate(() => {
     const random = Math.random
-    Math.random = () => (place === 'first' ? random() / 1000 : 1 - random() / 1000 - 1e-9)
-  }, choice)
+    Math.random = () => random() / 1000
+  })
 
 /** How far the round is. The screens beneath have bars of their own. */
 const progress = (page: Page) => page.getByRole('progressbar').last()
@@ -106,5 +106,4 @@ export async function openPictures(page: Page) {
     .getByRole('button', { name: /^English in pictures/ })
     .first()
     .click()
-  await simplify(page, pictures)
 }

@@ -73,7 +73,7 @@ test('a failed word comes again; a second tap, a reload and a quit round count n
     [word?.ID],
   )
 
-  await simplify(page, german)
+  await simplify(page)
   await startRound(page)
   await answer(page, german)
   await button(page, 'Next').click()

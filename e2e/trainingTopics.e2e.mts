@@ -30,7 +30,7 @@ test('twelve chosen words are learnt in three rounds', async () => {
 test('a round unlocks a subtopic, and the next round teaches it', async () => {
   // In German, "next" and "continue" are the same word.
   app.database().write(`users/${ben.uid}/user/Locale`, 'es')
-  const page = await openLearner(app, ben, english, 'es')
+  const page = await openLearner(app, ben, 'es')
   const word = await wordsOf(page)
   const press = (name: string) => page.getByText(name, { exact: true }).last().click()
   await press('Comer y beber')

@@ -60,6 +60,7 @@ function bilingual(card: Card, { isSilent, isBlankMode, isAskedAboutWriting, mat
     const allTranslated = possibleAnswers.every((answer) => answer.getTranslation())
     const allExplained = possibleAnswers.every((answer) => answer.getTranslationOrDefinition())
     const canShowAll = allPictures && allTranslated
+    // This one stays first: tests of whole rounds (`e2e/rounds.ts`) always get the first.
     add(T.MC_IMAGE_CHOOSE_WORD, picture && allExplained)
     add(T.MC_WORD_CHOOSE_IMAGE, hasMeaning && canShowAll)
     add(T.MC_WORD_CHOOSE_TRANSLATION, hasMeaning && !canShowAll && allTranslated)
@@ -90,6 +91,8 @@ function monolingual(card: Card, { isSilent, matchedPackages }: Situation) {
   const sound = card.sound && !isSilent
   const types: ExerciseType[] = []
   const add = (type: ExerciseType, isSuitable: unknown) => isSuitable && types.push(type)
+  // First here as well.
+  add(T.MC_IMAGE_CHOOSE_WORD_MONOLINGUAL, picture)
   add(T.WRITE_WORD_IMAGE_WORD_MONOLINGUAL, picture)
   add(T.WRITE_WORD_IMAGE_AUDIO_MONOLINGUAL, picture && card.sound)
   add(T.MC_AUDIO_CHOOSE_IMAGE_MONOLINGUAL, allPictures && sound)
@@ -99,7 +102,6 @@ function monolingual(card: Card, { isSilent, matchedPackages }: Situation) {
   add(T.MC_WORD_CHOOSE_IMAGE_MONOLINGUAL, allPictures)
   add(T.MEMORY_WORD_IMAGE_MONOLINGUAL, allPictures)
   add(T.DRAG_AND_DROP_IMAGE_WORD_MONOLINGUAL, allPictures && !matchedPackages.has(word.getWordPackage()))
-  add(T.MC_IMAGE_CHOOSE_WORD_MONOLINGUAL, picture)
   return types
 }
 

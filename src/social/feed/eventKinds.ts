@@ -21,8 +21,8 @@ export type ByMode<Value> = Readonly<Record<string, Value>>
 export interface EventKind {
   /** The words of its card. A mode without any has the text "DEFAULT". */
   text: Telling | ByMode<Telling>
-  /** The words of the push that tells another user of it. Without any, it is a general one in the sender's language. */
-  push?: ByMode<PushTexts>
+  /** The words of the push that tells another user of it; null if there never is one. */
+  push: ByMode<PushTexts> | null
   /** The small picture on its card; `eventPictures.ts` finds them. */
   picture: 'own' | 'app' | 'sponsor' | 'friend' | 'match'
 }
@@ -101,8 +101,8 @@ const registered = (event: EventModel, user: UserModel) =>
 
 /** Every kind of event. */
 const eventKinds: Readonly<Record<EventName, EventKind>> = {
-  OPTIN_MAIL_SENT: { text: 'OPTIN_INFO_TICKER_MESSAGE', picture: 'own' },
-  WELCOME_NEW_USER: { text: 'WELCOME_NEW_USER_MESSAGE', picture: 'app' },
+  OPTIN_MAIL_SENT: { text: 'OPTIN_INFO_TICKER_MESSAGE', push: null, picture: 'own' },
+  WELCOME_NEW_USER: { text: 'WELCOME_NEW_USER_MESSAGE', push: null, picture: 'app' },
   PLACE_IN_CHALLENGE: {
     text: {
       1: 'EVENTTEXT__FIRST_PLACE_IN_CHALLENGE',
@@ -110,10 +110,15 @@ const eventKinds: Readonly<Record<EventName, EventKind>> = {
       3: 'EVENTTEXT__THIRD_PLACE_IN_CHALLENGE',
       4: (event) => t('EVENTTEXT__SOME_PLACE_IN_CHALLENGE', { place: firstValue(event) ?? '' }),
     },
+    push: null,
     picture: 'own',
   },
-  TICKER_MESSAGE: { text: (event) => String(firstValue(event) || UNTOLD), picture: 'sponsor' },
-  MILESTONE_REACHED: { text: (event) => (optionOf(event) ? milestoneText(event) : UNTOLD), picture: 'sponsor' },
+  TICKER_MESSAGE: { text: (event) => String(firstValue(event) || UNTOLD), push: null, picture: 'sponsor' },
+  MILESTONE_REACHED: {
+    text: (event) => (optionOf(event) ? milestoneText(event) : UNTOLD),
+    push: null,
+    picture: 'sponsor',
+  },
   LIVE_MATCH: {
     text: {
       ...oldMatchModes,
@@ -162,22 +167,24 @@ const eventKinds: Readonly<Record<EventName, EventKind>> = {
   },
   IOS_NOTIFICATION: {
     text: { 1: 'EVENTTEXT__ACCEPT_NOTIFICATIONS', 2: 'EVENTTEXT__ACCEPTED_NOTIFICATIONS' },
+    push: null,
     picture: 'own',
   },
-  FIRST_TRAINING: { text: 'EVENTTEXT__START_FIRST_TRAINING_OF_COURSE', picture: 'own' },
-  MOTHER_LANGUAGE: { text: 'EVENTTEXT__MOTHER_LANGUAGE', picture: 'own' },
-  CHOOSE_COURSE: { text: 'EVENTTEXT__CHOOSE_COURSE', picture: 'own' },
-  REGISTERED: { text: registered, picture: 'own' },
-  TRAINING: { text: 'EVENTTEXT__TRAINING', picture: 'own' },
-  STICKER: { text: 'EVENTTEXT__STICKER', picture: 'own' },
-  CHALLENGE: { text: 'EVENTTEXT__CHALLENGE', picture: 'own' },
-  OLD_USER_WELCOME: { text: 'EVENTTEXT__WELCOME_OLD_USER', picture: 'own' },
+  FIRST_TRAINING: { text: 'EVENTTEXT__START_FIRST_TRAINING_OF_COURSE', push: null, picture: 'own' },
+  MOTHER_LANGUAGE: { text: 'EVENTTEXT__MOTHER_LANGUAGE', push: null, picture: 'own' },
+  CHOOSE_COURSE: { text: 'EVENTTEXT__CHOOSE_COURSE', push: null, picture: 'own' },
+  REGISTERED: { text: registered, push: null, picture: 'own' },
+  TRAINING: { text: 'EVENTTEXT__TRAINING', push: null, picture: 'own' },
+  STICKER: { text: 'EVENTTEXT__STICKER', push: null, picture: 'own' },
+  CHALLENGE: { text: 'EVENTTEXT__CHALLENGE', push: null, picture: 'own' },
+  OLD_USER_WELCOME: { text: 'EVENTTEXT__WELCOME_OLD_USER', push: null, picture: 'own' },
   BOT_MATCH: {
     text: {
       1: 'EVENTTEXT__BOT_MATCH_STARTED',
       2: 'EVENTTEXT__BOT_MATCH_RUNNING',
       3: 'EVENTTEXT__BOT_MATCH_COMPLETED',
     },
+    push: null,
     picture: 'own',
   },
   CLUB_JOINED_CHALLENGE: {
@@ -205,6 +212,7 @@ const eventKinds: Readonly<Record<EventName, EventKind>> = {
       2,
       3,
     ),
+    push: null,
     picture: 'own',
   },
   USER_CHALLENGE_LEAGUE_FINISHED: {
@@ -214,6 +222,7 @@ const eventKinds: Readonly<Record<EventName, EventKind>> = {
       1,
       2,
     ),
+    push: null,
     picture: 'own',
   },
 }

@@ -1,6 +1,6 @@
 import type { TextKey } from '#/texts/texts'
 
-/** Their numbers in trainings are stored: none may change. */
+/** Analytics know them by their numbers: none may change. */
 export const EXERCISE_TYPES = {
   INTRODUCTION: 0,
   MC_WORD_CHOOSE_IMAGE: 1,

@@ -105,7 +105,7 @@ export const answering = {
     if (changed) await entries.saveAsyncDuzuduver(user.getId(), matchId, changed)
   },
 
-  /** Declines an invitation without notifying the inviter. */
+  /** Declines an invitation without an event or a push. An inviter who is in the match sees it there. */
   async declineSingleMatchInvite(this: MatchService, invitation: MatchInviteModel, type: InviteType): Promise<void> {
     const { user, firebaseDatabaseService: cloud } = this
     const pairKey = invitation.getMatch().getEventPairKey()

@@ -22,7 +22,7 @@ export const isCalledOff = (match: MatchModel): boolean =>
 export const pointsOf = (side: MatchUserModel, result: number): number =>
   result === RESULTS.WON ? 2 * side.getScore() : side.getScore()
 
-/** The length of the streak after this match, in days. */
+/** For analytics: the streak's length in days, if this match has made it longer; else 1. */
 export function streakAfterMatch({ streaks }: ApplicationStore, opponentId: string, now: number): number {
   const streak = streaks[opponentId]
   const pause = now - (streak?.lastTimePlayedDate ?? 0)

@@ -33,7 +33,7 @@ const ALL_TOPICS = '__ALL__'
 
 export const keyOf = (course: TargetLanguageModel) => course.getLanguage() + course.getTitle()
 
-/** The courses of the catalogue that are open to a learner and not taken yet, in the catalogue's order. */
+/** The courses of the catalogue that a learner may take, or has taken without all of their topics; in its order. */
 export function offerCourses(catalogue: readonly TargetLanguageModel[], circumstances: Circumstances) {
   const { locale, sponsor, userLanguages, catalogueTopics, activatedTopics, fork = AppConfig.FORK } = circumstances
   const ofSponsor = sponsor?.getCourses() ?? []

@@ -337,7 +337,7 @@ export const feedEvents = {
     return true
   },
 
-  /** True when the event is new or changed one that is stored. */
+  /** True when the event is new or changed one that is stored. For a live match, true when it was known. */
   async updateOrAddEventByPairKey(
     this: LocalDatabaseService,
     user: UserModel,

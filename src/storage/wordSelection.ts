@@ -249,10 +249,11 @@ export const wordSelection = {
   },
 
   /**
-   * One step of the schedule, after a right answer. The next one is due after the waiting time of the old phase.
-   * `isKnown` tells that the learner made no error on the word in this training: after an error, a word stays in its
-   * phase, but only from phase 4 on. Of a word that two devices have trained, the further step counts
-   * (`sync/words.ts`). Returns the points that the course has gained: one, or none for a word that stays.
+   * One step of the schedule, after a right answer. The next one is due after the waiting time of the old phase;
+   * with `increaseDueDates`, an hour after phases 2 and 3, which have none. `isKnown` tells that the learner made no error
+   * on the word in this training: after an error, a word stays in its phase, but only from phase 4 on. Of a word that two
+   * devices have trained, the further step counts (`sync/words.ts`). Returns the points that the course has gained: one, or
+   * none for a word that stays.
    */
   async setWordProgress(
     this: LocalDatabaseService,

@@ -20,7 +20,7 @@ import type { CourseSubtopic } from './topics/subtopic'
 
 type Parameters = ScreenParameters['IntroTraining']
 
-const HIGHEST_PHASE = 10
+const PHASE_OF_FULL_BAR = 10
 
 interface Group {
   subtopic?: CourseSubtopic
@@ -104,7 +104,7 @@ const Repetition = ({ colorPrimary, ...round }: Parameters & { colorPrimary: str
         {words.map((word) => (
           <WordRow key={word.getId()} word={word}>
             <View style={styles.bar}>
-              <ProgressBar fill={word.getPhase() / HIGHEST_PHASE} color={colorPrimary} />
+              <ProgressBar fill={word.getPhase() / PHASE_OF_FULL_BAR} color={colorPrimary} />
             </View>
           </WordRow>
         ))}

@@ -23,7 +23,7 @@ export interface TrainingSessionParams {
   parent?: string
   /** Opened at once as the first round, in place of words. */
   multimediaSubtopic?: CourseSubtopic | null
-  /** Trained first. */
+  /** Trained first; in a course without subtopics, the schedule chooses the words. */
   selectedWords?: readonly WordModel[]
   /** With `selectedWords`: the session measures its progress against them. */
   key?: string

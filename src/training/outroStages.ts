@@ -1,6 +1,6 @@
 import type { CourseSubtopic } from './topics/subtopic'
 
-/** What is shown after a round, before its result. Each is shown once, in this order. */
+/** What there is to celebrate after a round, in this order. */
 export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED: 3, SUBTOPIC_UNLOCKED: 4 } as const
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
 
@@ -13,7 +13,7 @@ export interface OutroParameters {
   badgeRank: number
   showSubtopicUnlocked: boolean
   subtopic?: CourseSubtopic
-  /** The round's result follows, in place of a last screen of the outro's own. */
+  /** The round's result follows the first celebration; else, the last one asks whether to go on. */
   noLastScreen: boolean
   /** Tells one opening from the next. */
   timestamp: number

@@ -79,7 +79,7 @@ export const foreignEvents = {
       }
     },
 
-    /** Sends the event to another user, and a push to each of that user's devices. */
+    /** Sends the event to another user, and a push to the devices with these `tokens`. The app pushes by `pushNews`. */
     async addForeignEvent(
       this: FirebaseDatabaseService,
       firebaseId: string,

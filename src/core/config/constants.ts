@@ -66,7 +66,7 @@ const competition = {
   CLUB_GAME_BADGE_STEPS: [5, 10, 30, 50, 100],
   CLUB_SCORE_BADGE_STEPS: [500, 1000, 2500, 5000, 10_000],
   SHOW_CHALLENGES_OVERVIEW_SCREEN: false as boolean,
-  /** Seconds: earliest and latest moment for a bot to step in. */
+  /** In seconds of a search: between them, the chance that a bot steps in rises from 0 to 1. */
   WAITTIME_FOR_MATCHMAKING: [3, 6],
   DUZUDUVER_TIMEOUT_WHEN_WRONG: 1000,
   MATCH_TYPES: { DEFAULT: 'default' } as const,

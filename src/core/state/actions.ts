@@ -30,8 +30,8 @@ export interface StandingsOverview {
 
 /**
  * Every action with what it carries. Those that end in ASYNC change the state, and so do CLEAR_NOTIFICATIONS and
- * REMOVE_TICKER_EVENT_HANDLER; tasks answer the others. What screens ask for has a creator below; other actions are
- * written where they are dispatched.
+ * REMOVE_TICKER_EVENT_HANDLER; tasks answer the others, all but DELETE_MATCH_INVITATION_TICKER_EVENT. What screens ask for
+ * has a creator below; other actions are written where they are dispatched.
  */
 interface Payloads {
   /** With `inBackground`, the screens show no loading state. */

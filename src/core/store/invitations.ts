@@ -162,7 +162,7 @@ export const invitationOperations = {
     if (isCurrentUser(this, user)) this.friends = friends ?? {}
   },
 
-  /** A friend for an invitation, chosen at random or by the streak of matches with the user; 0 without friends. */
+  /** Whom to invite: any friend, or an opponent with whom the user has a streak of matches; 0 without friends. */
   async getFriendIdForFriendInvite(this: ApplicationStore, friendType?: string): Promise<string | 0> {
     const { user } = this
     await this.reloadFriends()

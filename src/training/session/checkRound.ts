@@ -17,6 +17,7 @@ function pointsOf({ lesson, correctAnswers, exerciseRound }: Session): number {
 /** What the round has added to the learner's points in the course. */
 const courseGainOf = (session: Session) => (session.lesson ? pointsOf(session) : session.gainedPoints)
 
+/** A promotion is only shown beside something else to celebrate: alone, it opens no screen. */
 async function checkForLeaguePromotion(session: Session) {
   const points = pointsOf(session)
   const score = (await session.database.getStatistics(session.store.user.getId())).getScore()
@@ -35,8 +36,8 @@ async function checkForBadgeUnlocked(session: Session) {
   outcome.showResultScreen = !outcome.showBadgeUnlocked
 }
 
-/** Whether the words of a counted selection come first. */
-export const hasWordsLeft = ({ totalNumberSelectedWords, wordsCountSession }: Session): boolean =>
+/** Whether the session was opened with counted words, and has trained no others yet. */
+export const isWithinSelection = ({ totalNumberSelectedWords, wordsCountSession }: Session): boolean =>
   totalNumberSelectedWords >= wordsCountSession
 
 async function checkForSubtopicUnlocked(session: Session) {
@@ -49,8 +50,8 @@ async function checkForSubtopicUnlocked(session: Session) {
   if (!unlocked) return
   session.lockedSubtopics = locked
   outcome.unlockedSubtopic = unlocked
-  outcome.showSubtopicUnlocked = !hasWordsLeft(session)
-  outcome.showResultScreen = hasWordsLeft(session)
+  outcome.showSubtopicUnlocked = !isWithinSelection(session)
+  outcome.showResultScreen = isWithinSelection(session)
 }
 
 /** The prompt never follows two rounds in a row. */

@@ -20,7 +20,7 @@ import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { type CourseSubtopic, emptySubtopic, isLesson } from '../topics/subtopic'
 import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
-import { checkForMilestone, checkRound, hasWordsLeft } from './checkRound'
+import { checkForMilestone, checkRound, isWithinSelection } from './checkRound'
 import { chooseWords } from './chooseWords'
 import { quitPopup } from './quitPopups'
 import { courseOf, isLinear, noOutcome, type Session } from './Session'
@@ -316,7 +316,7 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
 
 const endLesson = (session: Session) => celebrate(session)
 
-/** After each round: a reached milestone comes first, then what else there is to celebrate, or the round's result. */
+/** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
 async function celebrate(session: Session) {
   session.outcome = { ...noOutcome, showTrainingReminder: session.outcome.showTrainingReminder }
   await checkForMilestone(session)
@@ -342,7 +342,7 @@ async function openOutcome(session: Session) {
   open(session, 'OutroTraining', {
     ...outcome,
     subtopic: outcome.unlockedSubtopic,
-    noLastScreen: hasWordsLeft(session) || !!lesson?.exercise,
+    noLastScreen: isWithinSelection(session) || !!lesson?.exercise,
     timestamp: Date.now(),
     continueSession: answer(continueSession),
     endSession: answer(endSession),

@@ -62,7 +62,7 @@ export function WordList({ choice, showTranslations, pickWord, pickSection, open
 
 interface SectionHeaderProps {
   section: WordSection
-  /** Of its name. */
+  /** How much room its name has. */
   room: typeof NAME
   showProgress: boolean
   children: ReactNode

@@ -64,10 +64,10 @@ export function MatchResultSmall({ match, colorPrimary, sponsor }: Props) {
 
 const { BORDER_RADIUS_LARGE, COLORS, FONT_FAMILIES, FONT_SIZES } = StyleConstants
 const { vw, vh } = ScreenMetrics.SafeArea
-/** Of the card's width, in hundredths of the window's. */
+/** Widths of the two sides and of the middle, in hundredths of the window's. */
 const [SIDE, MIDDLE] = [36, 18]
 const JERSEY = 14 * vw
-/** Towards the card's edge, and towards the jersey. */
+/** Margins of a name, towards the card's edge and towards the jersey. */
 const [OUTSIDE, INSIDE] = [4, 8]
 const NAME_SIZE = Math.max(12, 2 * vh)
 const NAME = { width: SIDE * vw - JERSEY - OUTSIDE - INSIDE, height: 12 * vh }

@@ -202,7 +202,7 @@ interface NewEvent {
   eventOptions?: EventOption[]
   insideTriggerValues?: Trigger[]
   outsideTriggerValues?: Trigger[]
-  /** Of an exchange between two people: a later event replaces the earlier one. */
+  /** The key of an exchange between two people: a later event with it replaces the earlier one. */
   pairKey?: string
 }
 

@@ -3,7 +3,7 @@ import type { SubtopicExercise } from './lessons'
 
 export interface SelectorItem {
   name: Localized
-  /** Of a division, also the key of its flag. */
+  /** In a list of divisions, it is also the key of the flag. */
   value: string
   /** When set, the item has a flag. */
   imagePath?: string

@@ -7,7 +7,7 @@ import { Directed } from './Directed'
 interface Props {
   /** Where it points at, from the left and top of the block that it lies over. */
   anchor: { x: number; y: number }
-  /** Of that block, which it never leaves. */
+  /** How wide that block is. The overlay never leaves it. */
   width: number
   /** None while it is being looked up. */
   text?: string

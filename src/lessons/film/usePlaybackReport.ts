@@ -8,7 +8,7 @@ import type { VideoViewParams } from '../screens'
 /** What analytics hear of a film or a sound while it is played in this resolution. */
 export function usePlaybackReport(params: VideoViewParams, videoResolution: string) {
   const { user, logger } = useStore()
-  /** Of the learner, in this course. */
+  /** The learner hasn't played any film or sound of this course before. */
   const isFirstPlayback = useRef(false)
   /** The furthest place at which it was paused, in seconds. */
   const maxSecondsPlayed = useRef(0)

@@ -10,7 +10,7 @@ import { OpponentTiles } from './OpponentTiles'
 
 interface Props {
   course: UserLanguageModel
-  /** Of the height below the header, for each of the two ways. */
+  /** How much of the height below the header each of the two ways takes. */
   share: number
   search: (course: UserLanguageModel) => Promise<void>
   back: () => void

@@ -9,7 +9,7 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 
 interface Props {
   colorPrimary: string
-  /** Of the height below the header, for each tile. */
+  /** How much of the height below the header each tile takes. */
   share: number
   /** They say why when they are pressed. */
   isLocked: boolean

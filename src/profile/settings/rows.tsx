@@ -49,9 +49,9 @@ interface PressRowProps {
   label: string
   onPress: () => void
   icon?: IconName
-  /** Of a row that is one of several to choose from. */
+  /** For a row that is one of several to choose from. */
   selected?: boolean
-  /** Of a row that is chosen independently of the others. */
+  /** For a row that is chosen independently of the others. */
   checked?: boolean
   /** In place of the icon. With neither, an arrow shows that the row leads somewhere. */
   end?: ReactNode

@@ -73,7 +73,7 @@ export function FriendsListEntry({ friend, onPress, challengeFriend, isInviting 
 
 const { BORDER_RADIUS_SMALL, COLORS, FONT_SIZES_REDESIGN, HORIZONTAL_PADDING, PADDING_SMALL, WINDOW_WIDTH } =
   StyleConstants
-/** Of the picture and of the button. */
+/** Height and width of the picture and of the button. */
 const SIDE = 40
 /** One line between them. */
 const NAME = { width: WINDOW_WIDTH - 3 * HORIZONTAL_PADDING - 2 * SIDE - PADDING_SMALL, height: 23 }

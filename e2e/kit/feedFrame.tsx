@@ -19,7 +19,7 @@ const store = {
   sponsor: SponsorModel.createDummySponsor(),
   streaks: { ben: { daysPlayed: 3, lastTimePlayedDate: Date.now(), opponentName: 'Ben' } },
   downloader: { downloadTrikot: async () => Promise.reject(new Error('offline')) },
-  addReader: () => noop,
+  subscribe: () => noop,
 } as unknown as ApplicationStore
 
 const Stack = createStackNavigator()

@@ -24,7 +24,7 @@ export const store = {
   sponsor: SponsorModel.createDummySponsor(),
   user: { getFirebaseId: () => 'mara' },
   downloader: { downloadTrikot: pending, downloadFile: pending },
-  addReader: () => noop,
+  subscribe: () => noop,
 } as unknown as ApplicationStore
 /** Nothing can be fetched. */
 export const storeOffline = {

@@ -18,7 +18,7 @@ const store = {
   isConnected: true,
   logger: { logWarning: console.warn, logError: console.warn, logEvent: noop },
   sponsor: SponsorModel.createDummySponsor(),
-  addReader: () => noop,
+  subscribe: () => noop,
 } as unknown as ApplicationStore
 const navigation = {
   addListener: () => noop,

@@ -83,7 +83,7 @@ export async function enterAccount(
   if (!signIn.mayGoOn()) return 'overtaken'
   stateContainer.dispatch(convertUserMatchesToEvents(user))
   checkIfOptInWasDoubleConfirmed(store).catch(log)
-  await store.takePersonalSponsor(user)
+  await store.loadPersonalSponsor(user)
   await store.loadCourseNames().catch(log)
   if (!signIn.mayGoOn()) return 'overtaken'
   logger.logEvent('app_started_with_mother_language', { lang: user.getLocale() })

@@ -163,7 +163,7 @@ export async function startWithUser(store: ApplicationStore, user: UserModel): P
   store.contentLoader.resetProgressAllWords()
   void store.contentLoader.loadCoursesAndWords(store.user, store.loadCatalogue())
   await speakLanguageOf(user, store.logger)
-  await store.takePersonalSponsor(user)
+  await store.loadPersonalSponsor(user)
   await store.loadCourseNames().catch(log)
   if (isOnline) await store.syncUser(store.user)
   else if (user.getFirebaseId()) syncLate(store, user).catch(log)

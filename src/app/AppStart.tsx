@@ -9,12 +9,12 @@ import type { ScreenProps } from '#/core/routes'
 import { showMessage } from '#/core/showMessage'
 import { firstLook } from '#/onboarding/firstLook'
 import {
+  applyLinkedSponsorColor,
   checkLanguageRestart,
   lacksFirstCourse,
   prepareDevice,
   setInstallReferrer,
   syncUrgently,
-  takeLinkedSponsorColor,
 } from '#/onboarding/startSteps'
 import { UserList } from '#/onboarding/UserList'
 import { exitApp, onHardwareBack } from '#/platform/device'
@@ -96,7 +96,7 @@ export class AppStart extends PromiseComponent<ScreenProps<'AppStart'>, State> {
     const log = (error: unknown) => store.logger.logWarning(error, ERROR_IDS.PRESTART_COMPONENT_WILL_MOUNT_01)
     await prepareDevice(store)
     await this.loadUsers()
-    const colorPrimary = (await takeLinkedSponsorColor(store).catch(log)) || AppConfig.PRIMARY_COLOR
+    const colorPrimary = (await applyLinkedSponsorColor(store).catch(log)) || AppConfig.PRIMARY_COLOR
     await checkLanguageRestart().catch(log)
     setInstallReferrer(store).catch(log)
     await firstLook.greeted()

@@ -2,6 +2,7 @@ import { joinOperations } from '#/basics/joinOperations'
 import { accounts } from './areas/accounts'
 import { challengeLeagues } from './areas/challengeLeagues'
 import { challenges } from './areas/challenges'
+import { cloudSync } from './areas/cloudSync'
 import { clubs } from './areas/clubs'
 import { commonData } from './areas/commonData'
 import { dictionary } from './areas/dictionary'
@@ -22,7 +23,6 @@ import { registrations } from './areas/registrations'
 import { reports } from './areas/reports'
 import { userBranches } from './areas/userBranches'
 import { userRecord } from './areas/userRecord'
-import { userSync } from './areas/userSync'
 import { words } from './areas/words'
 import { attempts } from './attempts'
 
@@ -73,6 +73,6 @@ export const serviceOperations = joinOperations([
   registrations.service,
   userBranches.service,
   userRecord.service,
-  userSync.service,
+  cloudSync.service,
   words.service,
 ])

@@ -507,7 +507,7 @@ it('words that another window downloads while an upload is prepared stay in the 
     cloud.write(`${place}/wordsProgress/English/B1/1`, { WordID: 9, Phase: 5, DueDate: 1, Package: 1 })
     cloud.write(`${place}/uploads/other`, '1-key')
     cloud.write(`${place}/lastUpload`, lastUpload + 1)
-    await device.local.takeRecord(user, cloud.read(place) as never)
+    await device.local.mergeRecord(user, cloud.read(place) as never)
     return store
   })
   await device.serviceOf(user).syncUser(user)

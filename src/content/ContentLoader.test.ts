@@ -86,12 +86,12 @@ it('a course is downloaded completely: first its words, then pictures and sounds
   loader.addProgressAllWordsWatcher((share) => {
     if (share === 1) atFirst = Promise.all([words().then(({ length }) => length), files.exists('/Deutsch/Beginner')])
   })
-  loader.tellNewContent = jest.fn()
+  loader.onNewContent = jest.fn()
   await loader.loadCoursesAndWords(user)
   expect(await atFirst).toEqual([372, false])
   // Screens are drawn again for its words and for its topics.
   await loader.loadCoursesAndWords(user)
-  expect(loader.tellNewContent).toHaveBeenCalledTimes(2)
+  expect(loader.onNewContent).toHaveBeenCalledTimes(2)
 
   const [hello] = await local.getAllWords('Deutsch', 'Beginner')
   expect(hello).toMatchObject({ Word: 'Hallo', Picture: '/Deutsch/Beginner/hello.png' })
@@ -250,11 +250,11 @@ describe('a newer version', () => {
     await publish({ ...second, 2: ['cat', 'Katze'], 9: ['ant', 'Ameise'] })
     await syncCatalogue()
     const loader = startLoader()
-    loader.tellNewContent = jest.fn()
+    loader.onNewContent = jest.fn()
     await loader.loadCoursesAndWords(user)
 
     expect(await version()).toBe(3)
-    expect(loader.tellNewContent).toHaveBeenCalled()
+    expect(loader.onNewContent).toHaveBeenCalled()
     const translations = await local._getTranslations(`English${title}`, 'de')
     expect([1, 2, 8, 9].map((id) => translations[id]?.Word)).toEqual(['Hund', 'Katze', 'Biene', 'Ameise'])
     expect((await local.getAllWords('English', title)).map(({ ID }) => ID)).toEqual([1, 2, 3, 4, 5, 6, 8, 9])

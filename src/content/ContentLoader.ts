@@ -54,7 +54,7 @@ export class ContentLoader {
   progressAllWordsWatcher: Progress | null = null
   setError: ((hasError: boolean) => void) | null = null
   /** Called when new words or topics are there, for a new course long before its pictures. Set by the application store. */
-  tellNewContent: (user: UserModel) => void = () => {}
+  onNewContent: (user: UserModel) => void = () => {}
   /** Asks the cloud for the newest catalogue, and tells whether it has answered. Set by the application store. */
   renewCatalogue: () => Promise<boolean> = async () => false
   /**

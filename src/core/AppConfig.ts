@@ -1,6 +1,6 @@
 import { constants, FORK_NAMES, FORKS } from './config/constants'
 import { buildConfiguration, type Fork } from './config/editions'
-import { services } from './config/services'
+import { serviceAddresses } from './config/serviceAddresses'
 
 const fork = (process.env.EXPO_PUBLIC_FORK || FORKS.QUORVO) as Fork
 
@@ -8,7 +8,7 @@ const settings = {
   FORKS,
   FORK_NAMES,
   ...constants,
-  ...services,
+  ...serviceAddresses,
   ...buildConfiguration(fork),
   FORK_NAME: fork === FORKS.QUORVO ? FORK_NAMES.QUORVO : FORK_NAMES.BUSINESS,
 }

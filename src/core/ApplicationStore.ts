@@ -135,7 +135,7 @@ export class ApplicationStore extends Observable {
   ) {
     super()
     this.contentLoader = services.createContentLoader(this.logger)
-    this.contentLoader.tellNewContent = (user) => this.showCourses(user)
+    this.contentLoader.onNewContent = (user) => this.showCourses(user)
     this.downloader = services.createDownloader()
     this.commonsLoader = services.createCommonsLoader(this.logger)
     this.contentLoader.renewCatalogue = () => this.renewCatalogue()
@@ -143,7 +143,7 @@ export class ApplicationStore extends Observable {
     // Begin now: a sign-in by a link waits for it, as a new device knows no courses yet.
     this.renewCommons()
     // Some getters of the store read the state container.
-    stateContainer.subscribe(() => this.tellReaders())
+    stateContainer.subscribe(() => this.notifySubscribers())
     this.commonsLoader.setTranslations().catch((error: unknown) => this.logger.logWarning(error))
   }
 

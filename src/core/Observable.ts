@@ -1,9 +1,9 @@
 /**
- * Notifies its readers of every assignment to one of its fields. A change inside a field's value is no assignment: put
+ * Notifies its subscribers of every assignment to one of its fields. A change inside a field's value is no assignment: put
  * a new value there.
  */
 export class Observable {
-  private readonly readers = new Set<() => void>()
+  private readonly subscribers = new Set<() => void>()
 
   constructor() {
     // Constructors of subclasses, and all that they start, get the proxy as `this`.
@@ -11,19 +11,19 @@ export class Observable {
     return new Proxy(this, {
       set(target, field, value, receiver) {
         const isSet = Reflect.set(target, field, value, receiver)
-        target.tellReaders()
+        target.notifySubscribers()
         return isSet
       },
     })
   }
 
-  tellReaders(): void {
-    for (const tell of [...this.readers]) tell()
+  notifySubscribers(): void {
+    for (const tell of [...this.subscribers]) tell()
   }
 
   /** Returns what removes it again. */
-  addReader = (tell: () => void): (() => void) => {
-    this.readers.add(tell)
-    return () => this.readers.delete(tell)
+  subscribe = (tell: () => void): (() => void) => {
+    this.subscribers.add(tell)
+    return () => this.subscribers.delete(tell)
   }
 }

@@ -16,6 +16,6 @@ export function useStore<Selected>(select: (store: ApplicationStore) => Selected
 export function useStore(select: (store: ApplicationStore) => unknown = nothing) {
   const store = useContext(StoreContext)
   if (!store) throw new Error('There is no application store around this component')
-  const selected = useSyncExternalStore(store.addReader, () => select(store))
+  const selected = useSyncExternalStore(store.subscribe, () => select(store))
   return select === nothing ? store : selected
 }

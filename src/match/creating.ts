@@ -9,7 +9,7 @@ import { MatchModel } from '#/core/records/MatchModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { UserModel } from '#/core/records/UserModel'
 import type { MatchService } from './MatchService'
-import { playableOf, requireEnoughWords, tellTooFewWords } from './matchConditions'
+import { playableOf, requireEnoughWords, showTooFewWords } from './matchConditions'
 import { sendInvite } from './mutualInvites'
 import { type BotName, createRandomBot } from './opponents'
 import { pushTo } from './pushTo'
@@ -103,7 +103,7 @@ export const creating = {
   async offerBotMatch(this: MatchService, courses: UserLanguageModel[], botData?: BotName): Promise<void> {
     const { store, user, localDatabaseService, firebaseDatabaseService: cloud } = this
     const playable = await playableOf(store, courses)
-    if (playable.length === 0) return tellTooFewWords(store)
+    if (playable.length === 0) return showTooFewWords(store)
     const { sponsor, deviceCountry } = store
     const bot = await createRandomBot(deviceCountry, sponsor, botData)
     const catalogue = await localDatabaseService.getTargetLanguages()

@@ -26,7 +26,7 @@ export async function playableOf(store: ApplicationStore, courses: UserLanguageM
   return courses.filter((_, index) => answers[index])
 }
 
-export const tellTooFewWords = ({ navigation }: ApplicationStore): void =>
+export const showTooFewWords = ({ navigation }: ApplicationStore): void =>
   navigation?.navigate('NavigateablePopupCenter', {
     header: t('POPUP_TITLE__NOT_ENOUGH_WORDS'),
     infoText: t('POPUP_TEXT__NOT_ENOUGH_WORDS'),
@@ -41,7 +41,7 @@ export async function requireEnoughWords(
   course: UserLanguageModel | undefined = activeCourseOf(store),
 ): Promise<boolean> {
   if (course && (await isPlayable(store, course))) return true
-  tellTooFewWords(store)
+  showTooFewWords(store)
   return false
 }
 

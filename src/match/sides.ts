@@ -28,7 +28,7 @@ export function takeHigherCounts(side: MatchUserModel, other: MatchUserModel): v
 }
 
 /** Takes over the opponent's side from the cloud. A bot's counts come from this device. */
-export function takeOpponent(opponent: MatchUserModel, opponentInCloud: MatchUserModel): void {
+export function updateOpponent(opponent: MatchUserModel, opponentInCloud: MatchUserModel): void {
   if (opponent.getUserId() !== BOT_ID) {
     opponent.setScore(opponentInCloud.getScore())
     opponent.setErrors(opponentInCloud.getErrors())

@@ -4,7 +4,7 @@ import { alert } from '#/platform/alerts'
 import { freeSpace } from '#/platform/files'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { getCurrentLocale } from '#/texts/texts'
-import { checkLanguageRestart, prepareDevice, takeLinkedSponsorColor } from './startSteps'
+import { applyLinkedSponsorColor, checkLanguageRestart, prepareDevice } from './startSteps'
 
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
 jest.mock('#/platform/files', () => ({ freeSpace: jest.fn() }))
@@ -29,20 +29,20 @@ test('a sponsor’s link sets the app’s colour for new users, if the sponsor i
   await entries.setSponsors({ 7: { PrimaryColor: '#123456' } }, 1)
   await entries.setSponsorsVersion(1)
   const { store } = makeStore()
-  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  expect(await applyLinkedSponsorColor(store)).toBeUndefined()
   store.branchParameters.sponsorId = '8'
-  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  expect(await applyLinkedSponsorColor(store)).toBeUndefined()
   store.branchParameters.sponsorId = '7'
-  expect(await takeLinkedSponsorColor(store)).toBe('#123456')
+  expect(await applyLinkedSponsorColor(store)).toBe('#123456')
   expect(store.colorPrimary).toBe('#123456')
   // A company's people invite friends, too.
   await entries.setSponsors({ 100001: { PrimaryColor: '#654321' } }, 1)
   store.branchParameters.sponsorId = '100001'
-  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  expect(await applyLinkedSponsorColor(store)).toBeUndefined()
 
   await store.setUser(makeUser(1))
   store.setPrimaryColorToDefault()
-  expect(await takeLinkedSponsorColor(store)).toBeUndefined()
+  expect(await applyLinkedSponsorColor(store)).toBeUndefined()
   expect(store.colorPrimary).toBe(AppConfig.PRIMARY_COLOR)
 })
 

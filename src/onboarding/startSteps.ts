@@ -67,7 +67,7 @@ export async function syncUrgently(store: ApplicationStore): Promise<void> {
 }
 
 /** Takes over the colour of the sponsor whose link has opened the app, if any, and returns it. */
-export async function takeLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
+export async function applyLinkedSponsorColor(store: ApplicationStore): Promise<string | undefined> {
   const id = linkedSponsorId(store)
   if (id === undefined) return undefined
   endFirstScreen()

@@ -18,7 +18,7 @@ import { elapsedOf } from '#/match/matchClock'
 import type { MatchQuestion } from '#/match/questionSet'
 import { readSponsorsOf } from '#/match/screen/entering'
 import { resultOf } from '#/match/settling'
-import { countsOf, takeOpponent } from '#/match/sides'
+import { countsOf, updateOpponent } from '#/match/sides'
 import { getVolume, onAppStateChange } from '#/platform/device'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
@@ -365,7 +365,7 @@ export class TestMatch {
       this.tellCounts(HOME_USER)
     const remoteBot = remote.getGuestUser()
     if (!view.match.getGuestUser().getUserName() && remoteBot.getUserName()) view.match.setGuestUser(remoteBot)
-    takeOpponent(view.match.getGuestUser(), remoteBot)
+    updateOpponent(view.match.getGuestUser(), remoteBot)
     this.update({})
     void this.saveAsyncMatch()
   }

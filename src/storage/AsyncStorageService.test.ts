@@ -57,7 +57,7 @@ test('simultaneous changes of subtopic progress are all kept, even under names s
   expect(await Promise.all(subtopics.map((subtopic) => service.getUserSubtopicProgress(1, subtopic)))).toEqual([
     1, 2, 3, 4,
   ])
-  await service.takeSubtopicProgress(1, { constructor: 5, toString: 1, c: 3 } as never)
+  await service.mergeSubtopicProgress(1, { constructor: 5, toString: 1, c: 3 } as never)
   expect(JSON.parse(entries.get('subtopicProgress1') ?? '')).toEqual({ constructor: 5, toString: 2, a: 3, b: 4, c: 3 })
 })
 

@@ -9,8 +9,8 @@ import {
   entry,
   type Part,
   parseJson,
+  readAndRemoveJson,
   readJson,
-  takeJson,
   toJson,
   unawaited,
   writeJson,
@@ -207,7 +207,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   /** Takes the results that are better in the cloud. */
-  takeSubtopicProgress(id: Part, cloud: Readonly<Record<string, number | null>>): Promise<void> {
+  mergeSubtopicProgress(id: Part, cloud: Readonly<Record<string, number | null>>): Promise<void> {
     return changeText(`subtopicProgress${id}`, (text) => {
       const own = parseJson<Record<string, number>>(text, {})
       const further = Object.entries(cloud).filter(
@@ -442,7 +442,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   getLanguageIndexAfterRestart(): Promise<number> {
-    return takeJson('languageindexforrestart', -1)
+    return readAndRemoveJson('languageindexforrestart', -1)
   }
 
   saveLangKeyForRestart(key: string): Promise<void> {
@@ -450,7 +450,7 @@ export class AsyncStorageService extends CommonEntries {
   }
 
   getLangKeyAfterRestart(): Promise<string> {
-    return takeJson('langkeyforrestart', '')
+    return readAndRemoveJson('langkeyforrestart', '')
   }
 }
 

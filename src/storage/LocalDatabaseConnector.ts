@@ -137,7 +137,7 @@ export class LocalDatabaseConnector {
     rows: readonly (object | null | undefined)[],
   ): Promise<void> {
     const given = rows.filter((row) => row != null).map(copyValue)
-    return this.writeTable(database, table, (store) => store.takeRows(table, keyField, given))
+    return this.writeTable(database, table, (store) => store.insertOrUpdateMultiple(table, keyField, given))
   }
 
   alterTable(database: string, table: string, column: string, value: unknown): Promise<void> {

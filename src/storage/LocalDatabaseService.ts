@@ -5,6 +5,7 @@ import { answerChoice } from './answerChoice'
 import { catalogue } from './catalogue'
 import { commits } from './commits'
 import { courseProgress } from './courseProgress'
+import { deviceSync } from './deviceSync'
 import { feedEvents } from './feedEvents'
 import { finishedRounds } from './finishedRounds'
 import { invitations } from './invitations'
@@ -14,7 +15,6 @@ import { lessonResults } from './lessonResults'
 import { loginRestore } from './loginRestore'
 import { ownCourses } from './ownCourses'
 import { skills } from './skills'
-import { userSync } from './userSync'
 import { users } from './users'
 import { wordImport } from './wordImport'
 import { wordSelection } from './wordSelection'
@@ -33,7 +33,7 @@ const operations = joinOperations([
   loginRestore,
   ownCourses,
   skills,
-  userSync,
+  deviceSync,
   users,
   wordImport,
   wordSelection,

@@ -181,7 +181,7 @@ export class TableStore {
   }
 
   /** `insertOrUpdate` for many rows, each by its own value of the key field. The rows belong to the store afterwards. */
-  takeRows(table: string, keyField: string, rows: readonly object[]): void {
+  insertOrUpdateMultiple(table: string, keyField: string, rows: readonly object[]): void {
     this.edit(() => mergeRows(this.draft(table), keyField, rows))
   }
 

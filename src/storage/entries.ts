@@ -138,7 +138,7 @@ export function changeText(key: string, change: (text: string | null) => string 
 }
 
 /** The stored text, which is gone afterwards. */
-export function takeText(key: string): Promise<string | null> {
+export function readAndRemoveText(key: string): Promise<string | null> {
   return withEntryLock(key, async () => {
     const text = await device.getItem(key)
     if (text !== null) await device.removeItem(key)

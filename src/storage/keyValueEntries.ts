@@ -1,4 +1,4 @@
-import { readText, takeText, writeText } from './entries'
+import { readAndRemoveText, readText, writeText } from './entries'
 
 /** What stands behind an entry's name in its key, such as a user's id. */
 export type Part = string | number
@@ -7,8 +7,8 @@ export const readJson = async <Value>(key: string, fallback: Value): Promise<Val
   parseJson(await readText(key), fallback)
 
 /** The value, which is gone afterwards. */
-export const takeJson = async <Value>(key: string, fallback: Value): Promise<Value> =>
-  parseJson(await takeText(key), fallback)
+export const readAndRemoveJson = async <Value>(key: string, fallback: Value): Promise<Value> =>
+  parseJson(await readAndRemoveText(key), fallback)
 
 export const parseJson = <Value>(text: string | null, fallback: Value): Value =>
   text === null ? fallback : (JSON.parse(text) ?? fallback)
@@ -61,7 +61,7 @@ export function defineEntries<Entries extends Record<string, AnyEntry>>(entries:
   for (const [name, { key, fallback, isConsumed, isUnawaited, read }] of Object.entries(entries)) {
     members[`get${name}`] = async (...parts) => {
       const own = key + parts.join('')
-      const value = await (isConsumed ? takeJson(own, fallback) : readJson(own, fallback))
+      const value = await (isConsumed ? readAndRemoveJson(own, fallback) : readJson(own, fallback))
       return read ? read(value) : value
     }
     members[`set${name}`] = (...values) => {

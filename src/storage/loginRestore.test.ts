@@ -52,11 +52,11 @@ test('the `CompanyID` of an old record becomes the sponsor, until the device has
   const user = await login(old)
   expect(await service.checkPersonalSponsor(1)).toEqual([])
   Object.assign(old.user, { CompanyID: 2 })
-  expect(await service.takeRecord(user, old)).toBe(true)
+  expect(await service.mergeRecord(user, old)).toBe(true)
   expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_002 }])
   expect((await service.beginUpload(user))?.data.sponsor).toBe(100_002)
   await service.setPersonalSponsor(1, 100_005)
-  await service.takeRecord(user, old)
+  await service.mergeRecord(user, old)
   expect(await service.checkPersonalSponsor(1)).toMatchObject([{ SponsorID: 100_005 }])
 })
 

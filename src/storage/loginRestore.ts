@@ -11,7 +11,7 @@ export const loginRestore = {
    * something could not be written; the device then takes the record once more.
    *
    * Callers activate the user themselves: the user may have logged out before the back end answers. `expectedMark`
-   * is as for `takeRecord`: returns null when the record is outdated.
+   * is as for `mergeRecord`: returns null when the record is outdated.
    */
   saveUserLogin(
     this: LocalDatabaseService,
@@ -25,7 +25,7 @@ export const loginRestore = {
       const storedUser = await this.getUserByFirebaseId(record.user.FirebaseId)
       if (storedUser) await EncryptionHelper.encryptUserCredentialsFromModel(cloudUser)
       const user = storedUser ?? (await this.createNewUser(cloudUser))
-      const hasRemoteChanges = await this.takeRecord(user, record, expectedMark)
+      const hasRemoteChanges = await this.mergeRecord(user, record, expectedMark)
       return hasRemoteChanges === 'outdated' ? null : this.getUser(user.getId())
     }
     // One after the other: two logins at once would each store the same new user.

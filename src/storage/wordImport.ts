@@ -85,7 +85,7 @@ export const wordImport = {
     await Promise.all([
       this.databaseConnector.changeDatabase(courseDatabase(language, title), (store) => {
         store.createTable(TABLE_NAME_WORDS, COLUMNS.WORDS)
-        store.takeRows(TABLE_NAME_WORDS, 'ID', words)
+        store.insertOrUpdateMultiple(TABLE_NAME_WORDS, 'ID', words)
       }),
       ...Object.keys(translations).map((code) =>
         this.updateTranslationsInAsyncStorage(language, title, code, translations),

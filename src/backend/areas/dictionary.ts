@@ -62,7 +62,7 @@ export const personalListOf = (firebaseId: string, language: string, title: stri
 /** The records of a list, as the app and its extension both write them. */
 export const personalWords = {
   /** `highest` is the highest number that the device knows: a cloud restored from a backup may have forgotten it. */
-  async takeNumber(list: string[], highest = 0): Promise<number> {
+  async reserveNumber(list: string[], highest = 0): Promise<number> {
     const count = (last: number | null) => Math.max(last ?? 0, highest) + 1
     const { value } = await transact<number>(path(...list, 'settings_autoIncrement'), count)
     return value ?? 1
@@ -105,7 +105,7 @@ export const personalWords = {
     const wordsNow = await readAll()
     const takenIds = new Set(wordsNow.map(({ ID }) => ID))
     const add = async (word: PersonalWord) => {
-      const ID = takenIds.has(word.ID) ? await personalWords.takeNumber(list) : word.ID
+      const ID = takenIds.has(word.ID) ? await personalWords.reserveNumber(list) : word.ID
       return [sha256(nameOf(word)), { Word: { ...word, ID, Package: packageOf(ID) }, LastUpdate }]
     }
     await update(path(...list), Object.fromEntries(await Promise.all(findMissing(wordsNow).map(add))))
@@ -137,7 +137,7 @@ export const dictionary = {
       highest = 0,
     ): Promise<boolean> {
       const list = personalListOf(firebaseId, language, title)
-      const number = await this.attempt('addToDictionary', () => personalWords.takeNumber(list, highest))
+      const number = await this.attempt('addToDictionary', () => personalWords.reserveNumber(list, highest))
       try {
         await personalWords.put(list, identifier, word, number)
         return true

@@ -48,7 +48,7 @@ async function describeUser(service: FirebaseDatabaseService, user: UserModel) {
 export const profileCopies = {
   service: {
     /** Brings what others see up to date, all at once, unless they know it. The device has to have what the cloud has. */
-    async tellOthers(this: FirebaseDatabaseService, userId: number): Promise<void> {
+    async updateProfileCopies(this: FirebaseDatabaseService, userId: number): Promise<void> {
       const local = new LocalDatabaseService(this.logger)
       const user = await local.getUser(userId)
       const id = user.getFirebaseId()
@@ -60,7 +60,7 @@ export const profileCopies = {
         if (!(path('challengeLeagues', ChallengeKey, monthKey(Accepted), 'info', id, 'name') in told))
           await this.joinChallengeLeague(user, Accepted, ChallengeKey)
       // All of it in one attempt: the cloud refuses it when the user's league has been split since it was asked for.
-      await this.firebaseConnector.attempt('tellOthers', async () => {
+      await this.firebaseConnector.attempt('updateProfileCopies', async () => {
         const league = await this.getCurrentQuorvoLeague(user)
         const friends = Object.keys((await this.getFriends(id)) ?? {})
         await updateEverywhere(

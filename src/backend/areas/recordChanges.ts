@@ -1,6 +1,6 @@
+import type { Upload } from '#/storage/deviceSync'
 import { type Fields, isNumber, isSame } from '#/storage/sync/merge'
 import type { UserData } from '#/storage/sync/userData'
-import type { Upload } from '#/storage/userSync'
 import { plus } from '../database'
 import { isKey, type Path, path } from '../path'
 

@@ -3,10 +3,10 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { StatisticsModel } from '#/core/records/StatisticsModel'
 import { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { Upload } from '#/storage/deviceSync'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { courseDatabase } from '#/storage/schema'
 import { type UserRecord, uploadNumber } from '#/storage/sync/cloudRecord'
-import type { Upload } from '#/storage/userSync'
 import { read, type Stored, serverTime, update, whileConnected } from '../database'
 import type { FirebaseConnector } from '../FirebaseConnector'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -165,7 +165,7 @@ export const userRecord = {
         // Read the record again after an upload meanwhile: the old one would undo that.
       } while (!user)
 
-      await new AsyncStorageService().takeSubtopicProgress(user.getId(), { ...record.subtopicProgress } as Record<
+      await new AsyncStorageService().mergeSubtopicProgress(user.getId(), { ...record.subtopicProgress } as Record<
         string,
         number
       >)

@@ -1,4 +1,4 @@
-import type { Upload } from '#/storage/userSync'
+import type { Upload } from '#/storage/deviceSync'
 import { read, readMap } from '../database'
 import { path } from '../path'
 import type { Changes } from './recordChanges'

@@ -135,13 +135,13 @@ describe('the loading of all courses', () => {
     expect([loader.progressAllWords, loader.hasError]).toEqual([1, false])
   })
 
-  it('calls tellNewContent even if words arrive only at the second try', async () => {
+  it('calls onNewContent even if words arrive only at the second try', async () => {
     const loadWords = jest.fn(async () => makeWords()).mockRejectedValueOnce(new Error('silence'))
     const cloud = { loadWords, loadWordsCurrentVersion: async () => ({ Number: 1 }) }
     const { loader, local, user } = await makeLoader(cloud, [['English', 'B1']])
     await local.updateTargetLanguages([offer('B1')])
     const hasWords = jest.fn()
-    loader.tellNewContent = () => hasWords(local.hasWords('English', 'B1'))
+    loader.onNewContent = () => hasWords(local.hasWords('English', 'B1'))
     await loader.loadCoursesAndWords(user)
     expect(await hasWords.mock.lastCall?.[0]).toBe(true)
   })

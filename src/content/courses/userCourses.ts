@@ -24,7 +24,7 @@ export const userCourses = {
     this.progressAllWords = 0
     const loadStructure = async () => {
       await waitFor
-      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) this.tellNewContent(user)
+      if (await this._loadTopicsAndSubtopicsForUserCourses(user)) this.onNewContent(user)
     }
     const parts = [loadStructure(), this._loadWordsForUser(user, waitFor)]
     await Promise.all(parts.map((part) => part.catch((error) => this._reportFailure(error))))
@@ -58,7 +58,7 @@ export const userCourses = {
         ready.push(course)
         if (this.progressAllWords < 1) this._setProgressAllWords(Math.min(ready.length / courses.length, 0.99))
         tellFirst()
-        this.tellNewContent(user)
+        this.onNewContent(user)
       } catch (error) {
         failure = error
         this._logFailure(error)
@@ -123,7 +123,7 @@ export const userCourses = {
       if (!isComplete) await this.loadCourseInitially(course)
       else if (version < catalogueEntry.getVersion()) {
         await this._updateWords(course, version)
-        this.tellNewContent(user)
+        this.onNewContent(user)
       }
       await this._verifyContent(language, title)
     }

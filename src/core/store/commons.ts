@@ -71,7 +71,7 @@ export const commonsOperations = {
     await this.loadCourseNames()
     if (!this.user.getId()) return
     // The user's sponsor may be new, or have changed.
-    await this.takePersonalSponsor(this.user)
+    await this.loadPersonalSponsor(this.user)
     await this.contentLoader.loadMilestones(this.sponsor.getSponsorID())
   },
 }

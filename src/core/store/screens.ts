@@ -26,7 +26,7 @@ export const screenOperations = {
   handleStateContainerChange(this: ApplicationStore): void {
     const { generalNotifications, sponsorNotifications } = this.stateContainer.getState().ticker
     const count = generalNotifications.length + sponsorNotifications.length
-    // This runs after every action, and each assignment notifies all readers.
+    // This runs after every action, and each assignment notifies all subscribers.
     if (count !== this.notifications) this.notifications = count
   },
 

@@ -19,19 +19,19 @@ export const sponsorOperations = {
   },
 
   /** Sets the sponsor that the user has chosen on any device. One that this device doesn't know yet comes later. */
-  async takePersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
+  async loadPersonalSponsor(this: ApplicationStore, user: UserModel): Promise<void> {
     const [row] = await this.services.createLocalDatabaseService(this.logger).checkPersonalSponsor(user.getId())
     if (!row) return
-    const take = async () => {
+    const load = async () => {
       const record = (await this.services.createAsyncStorageService().getSponsors())?.[row.SponsorID]
       if (record && isCurrentUser(this, user))
         this.setSponsor(SponsorModel.createFromObject(record, getCurrentLocale()))
       return !!record
     }
-    if (await take()) return
+    if (await load()) return
     this.commonsLoader
       .renew('syncSponsors')
-      .then((hasAnswered: boolean) => hasAnswered && take())
+      .then((hasAnswered: boolean) => hasAnswered && load())
       .catch((error: unknown) => this.logger.logWarning(error))
   },
 

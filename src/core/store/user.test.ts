@@ -37,7 +37,7 @@ test('courses are loaded for the user who was set last', async () => {
   expect([store.user.getId(), content.setUser.mock.lastCall?.[0].getId()]).toEqual([1, 1])
 
   const dispatch = jest.spyOn(store.stateContainer, 'dispatch')
-  for (const user of [makeUser(2, 'b'), store.user]) store.contentLoader.tellNewContent(user)
+  for (const user of [makeUser(2, 'b'), store.user]) store.contentLoader.onNewContent(user)
   expect(dispatch.mock.calls).toEqual([[{ type: 'LOAD_USER_COURSES', user: store.user, inBackground: true }]])
   dispatch.mockRestore()
 })

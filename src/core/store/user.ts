@@ -141,7 +141,7 @@ export const userOperations = {
     await this.setUser(user)
     // Its texts may take a while, and nothing waits for them: the screens change once they are there.
     if (user.getLocale() !== locale) void setCurrentLocale(user.getLocale())
-    await this.takePersonalSponsor(user)
+    await this.loadPersonalSponsor(user)
     const { dispatch } = this.stateContainer
     this.showCourses(user)
     for (const load of [loadUserStatistics, loadUserSettings]) dispatch(load(user))

@@ -26,7 +26,7 @@ export class FirebaseConnector {
   ): Promise<void> {
     const list = personalListOf(firebaseId, language, title)
     return this.attempt(async () => {
-      const number = await personalWords.takeNumber(list)
+      const number = await personalWords.reserveNumber(list)
       await personalWords.put(list, identifier, word, number)
     })
   }

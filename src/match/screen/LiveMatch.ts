@@ -19,7 +19,7 @@ import { catchUp, elapsedOf, hasEnded } from '../matchClock'
 import { tellOfNewMatch } from '../newMatch'
 import { loadQuestions, type MatchQuestion } from '../questionSet'
 import { isCalledOff } from '../settling'
-import { countsOf, otherSide, takeHigherCounts, takeOpponent, userTypeOf } from '../sides'
+import { countsOf, otherSide, takeHigherCounts, updateOpponent, userTypeOf } from '../sides'
 import { BotPlayer, isBotMatch } from './BotPlayer'
 import { keepResult, notifyOpponent, readMatch, readSponsorsOf } from './entering'
 import { Heartbeats, isPresent } from './Heartbeats'
@@ -346,7 +346,7 @@ export class LiveMatch {
     const opponentInCloud = cloudMatch.getUserByType(opponentType)
     const isReaction =
       opponentInCloud.getSticker() > opponent.getSticker() || opponentInCloud.getEmojiName() !== opponent.getEmojiName()
-    takeOpponent(opponent, opponentInCloud)
+    updateOpponent(opponent, opponentInCloud)
     if (isReaction) this.writeEvent(this.isUpToDate)
     this.isUpToDate = true
     await this.showAndStore()

@@ -60,7 +60,7 @@ test('a course card that is removed keeps the progress watcher of another card f
       delete watchers[language][title]
     },
   }
-  const store = { contentLoader, logger, downloader: {}, coursesTranslations: {}, addReader: () => () => {} }
+  const store = { contentLoader, logger, downloader: {}, coursesTranslations: {}, subscribe: () => () => {} }
   const course = UserLanguageModel.createFromObject({ Language: 'English', Title: 'Beginner' })
   const show = (keys: string[]) => (
     <StoreContext value={store as unknown as ApplicationStore}>

@@ -68,7 +68,7 @@ export function useFirstCourse(
     // There is an account: after a quit, the user goes on from here, and only then follows the link.
     store.keepUnfollowedLink()
     // The sponsor's offer may have changed while the account was made.
-    await store.takePersonalSponsor(store.user).catch((error) => logger.logWarning(error))
+    await store.loadPersonalSponsor(store.user).catch((error) => logger.logWarning(error))
     const challengeCourse = await findChallengeCourse()
     if (challengeCourse) return takeFromCatalogue(challengeCourse)
     const test = await offerLanguageTest(store, courseLanguage)

@@ -10,7 +10,7 @@ import { goOnWithCommunity } from './community'
 import { back, type Flow } from './flow'
 import { LoginForm, type LoginSteps } from './LoginForm'
 import { loginWithMail } from './login'
-import { tellSignInFailure } from './tellSignInFailure'
+import { showSignInFailure } from './showSignInFailure'
 
 export const loginSteps = (flow: Flow): LoginSteps => ({
   change: flow.change,
@@ -30,7 +30,7 @@ export function LoginPage({ flow }: { flow: Flow }) {
     change({ loadingText: 'MESSAGE_ONBOARDING__INITIALIZING' })
     goOnWithCommunity(flow).catch((error) => {
       store.logger.logWarning(error)
-      tellSignInFailure(error)
+      showSignInFailure(error)
       change({ sponsorID: null, loadingText: null })
     })
   }

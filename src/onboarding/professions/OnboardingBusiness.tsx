@@ -114,7 +114,7 @@ export function OnboardingBusiness({ navigation, route }: Props) {
     }
     void start()
     const listeners = [
-      store.addReader(() => void followLink()),
+      store.subscribe(() => void followLink()),
       navigation.addListener('blur', () => {
         isCovered = true
       }),

@@ -19,7 +19,7 @@ import { setCurrentLocale, t } from '#/texts/texts'
 import { loadSponsors } from './community'
 import { type Flow, jerseysOf, STAGE } from './flow'
 import { checkRegistration } from './registration'
-import { tellSignInFailure } from './tellSignInFailure'
+import { showSignInFailure } from './showSignInFailure'
 
 const { INVALID_EMAIL, NO_CONNECTION, NO_USERDATA_STORED, WRONG_PASSWORD } = ErrorConstants.FIREBASE
 /** Accounts made since then know when their owner began. */
@@ -55,7 +55,7 @@ export async function loginWithMail(flow: Flow): Promise<void> {
     cancelLogin()
     // Clear the hidden field: typing appends to it.
     if (isLoginRefused(error)) change({ loginPassword: '' })
-    tellSignInFailure(error)
+    showSignInFailure(error)
   } finally {
     if (isWanted()) change({ cancelLogin: null })
   }
@@ -100,7 +100,7 @@ async function goOnWithUser(flow: Flow, account: UserModel, isWanted: () => bool
   const [personal] = await new LocalDatabaseService(logger).checkPersonalSponsor(user.getId())
   await loadSponsors(flow, personal?.SponsorID)
   // A new device knew no companies until now.
-  await store.takePersonalSponsor(user)
+  await store.loadPersonalSponsor(user)
   if (!isWanted()) return
   const sponsorId = store.sponsor.getSponsorID()
   const chosenTrikot = randomBelow(jerseysOf(flow.state, sponsorId, 'w').length)

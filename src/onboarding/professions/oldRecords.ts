@@ -22,7 +22,7 @@ async function moveEvents({ databaseConnector }: LocalDatabaseService, user: Use
   await databaseConnector.changeDatabase(database, (store) => {
     if (store.tableExists(TABLE_NAME_EVENTS)) return
     store.createTable(TABLE_NAME_EVENTS, COLUMNS.EVENTS)
-    store.takeRows(TABLE_NAME_EVENTS, 'ID', rows)
+    store.insertOrUpdateMultiple(TABLE_NAME_EVENTS, 'ID', rows)
   })
 }
 

@@ -7,7 +7,7 @@ import { showMessage } from '#/core/showMessage'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { goOnWithCommunity, loadSponsors } from './community'
 import type { Flow } from './flow'
-import { tellSignInFailure } from './tellSignInFailure'
+import { showSignInFailure } from './showSignInFailure'
 import { findWayBack } from './users'
 
 /**
@@ -52,7 +52,7 @@ export async function checkRegistration(
     return true
   } catch (error) {
     logger.logWarning(error)
-    tellSignInFailure(error)
+    showSignInFailure(error)
     change({ registration: null, sponsorID: null })
     return false
   }

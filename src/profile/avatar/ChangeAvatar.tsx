@@ -18,7 +18,7 @@ import { StyleConstants } from '#/ui/StyleConstants'
 import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { useLoaded } from '#/ui/useLoaded'
 import { changeProfile } from '../changeProfile'
-import { genderOf } from '../sponsor/takeSponsor'
+import { genderOf } from '../sponsor/applySponsor'
 
 /** The jerseys of the user's sponsor, to choose another one. */
 export function ChangeAvatar({ navigation, route }: ScreenProps<'ChangeAvatar'>) {

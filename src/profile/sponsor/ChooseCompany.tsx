@@ -17,7 +17,7 @@ import { SmallText } from '#/ui/texts/SmallText'
 import { useBackKey } from '#/ui/useBackKey'
 import { useNoSwipe } from '#/ui/useNoSwipe'
 import { useOnce } from '#/ui/useOnce'
-import { genderOf, takeSponsor } from './takeSponsor'
+import { applySponsor, genderOf } from './applySponsor'
 
 const FAILURE = 'Something went wrong'
 
@@ -25,7 +25,7 @@ async function joinOpenCommunity(store: ApplicationStore): Promise<void> {
   const record = (await new AsyncStorageService().getSponsors())?.[OPEN_COMMUNITY]
   if (!record) throw new Error('The device knows no open community')
   const community = SponsorModel.createFromObject(record, getCurrentLocale())
-  await takeSponsor(store, community, `${OPEN_COMMUNITY}-${genderOf(store.user)}-0`)
+  await applySponsor(store, community, `${OPEN_COMMUNITY}-${genderOf(store.user)}-0`)
 }
 
 /** The way from a company's community into the open one. */

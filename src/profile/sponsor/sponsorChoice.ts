@@ -2,7 +2,7 @@ import { readSponsorChoice } from '#/content/sponsorOffer'
 import type { ApplicationStore } from '#/core/ApplicationStore'
 import type { SponsorModel } from '#/core/records/SponsorModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
-import { genderOf, takeSponsor } from './takeSponsor'
+import { applySponsor, genderOf } from './applySponsor'
 
 /** The sponsors that the user can have, each with its jerseys. */
 export async function loadSponsorChoice(store: ApplicationStore): Promise<SponsorModel[]> {
@@ -20,5 +20,5 @@ async function jerseyOf({ user }: ApplicationStore, sponsorId: number): Promise<
 
 /** Resolves when the device has stored the choice. */
 export async function chooseSponsor(store: ApplicationStore, sponsor: SponsorModel): Promise<void> {
-  await takeSponsor(store, sponsor, await jerseyOf(store, sponsor.getSponsorID()))
+  await applySponsor(store, sponsor, await jerseyOf(store, sponsor.getSponsorID()))
 }

@@ -73,7 +73,7 @@ function makeStore(others: Partial<ApplicationStore> = {}) {
     },
     logger: { logWarning: jest.fn(), logEvent: jest.fn(), logAddTickerEvent: jest.fn() },
     stateContainer: { dispatch: jest.fn(), getState: () => ({ userCourses: { userCourses: [] } }) },
-    addReader(reader: () => void) {
+    subscribe(reader: () => void) {
       readers.add(reader)
       return () => readers.delete(reader)
     },

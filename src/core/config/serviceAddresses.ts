@@ -3,7 +3,7 @@
  * (see .env.example) and have no default; what needs a missing one is switched off.
  * The names are written out because the bundler replaces them as text.
  */
-export const services = {
+export const serviceAddresses = {
   VARIANT: {
     FIREBASE_FUNCTIONS_URL: process.env.EXPO_PUBLIC_FIREBASE_FUNCTIONS_URL ?? '',
     FIREBASE_FUNCTIONS_URL_EUROPE: process.env.EXPO_PUBLIC_FIREBASE_FUNCTIONS_URL_EUROPE ?? '',

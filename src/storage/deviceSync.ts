@@ -1,5 +1,5 @@
 /**
- * The device's side of the sync: `takeRecord` merges the cloud's record into the device's data, `beginUpload` returns what
+ * The device's side of the sync: `mergeRecord` merges the cloud's record into the device's data, `beginUpload` returns what
  * the cloud lacks, and `endUpload` stores that it has arrived. The README explains the sync's terms.
  */
 import { AppConfig } from '#/core/AppConfig'
@@ -115,7 +115,7 @@ async function findUnsentWords(
   return { words, sentChanges }
 }
 
-export const userSync = {
+export const deviceSync = {
   /** Rejects when the user was deleted, which may happen while the cloud answers. */
   async getUserRow(this: LocalDatabaseService, userId: number): Promise<Readonly<UserRow>> {
     const [row] = await this.databaseConnector.lookAtTable<UserRow>(DB_NAME_MAIN, TABLE_NAME_USER, { ID: userId })
@@ -149,7 +149,7 @@ export const userSync = {
    * `expectedMark` is the `Mark` that the sync base had before the record was read. If another window has synced since, this
    * returns 'outdated': read the record again.
    */
-  async takeRecord(
+  async mergeRecord(
     this: LocalDatabaseService,
     user: UserModel,
     record: UserRecord,

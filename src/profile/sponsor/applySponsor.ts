@@ -6,7 +6,7 @@ import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 export const genderOf = (user: UserModel): 'm' | 'w' => (user.getGender() === 'm' ? 'm' : 'w')
 
 /** Makes a sponsor that of the current user on this device, who wears its jersey from now on. */
-export async function takeSponsor(store: ApplicationStore, sponsor: SponsorModel, character: string): Promise<void> {
+export async function applySponsor(store: ApplicationStore, sponsor: SponsorModel, character: string): Promise<void> {
   const id = store.user.getId()
   await new LocalDatabaseService(store.logger).setPersonalSponsor(id, sponsor.getSponsorID())
   store.setSponsor(sponsor)

@@ -6,7 +6,7 @@ import { t } from '#/texts/texts'
 const { USER_NOT_FOUND } = ErrorConstants.FIREBASE
 
 /** Shows why a sign-in has failed. Offers no new account: companies prepare them for their people. */
-export function tellSignInFailure(failure: unknown): void {
+export function showSignInFailure(failure: unknown): void {
   const { title, message } = hasCodeOrMessage(failure, USER_NOT_FOUND.Code, USER_NOT_FOUND.Message)
     ? {
         title: t('ALERT__ERROR_USER_NOT_FOUND_TITLE'),

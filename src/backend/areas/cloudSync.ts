@@ -3,13 +3,13 @@ import { bestEffort } from '#/core/bestEffort'
 import { isOffline } from '#/core/ErrorModel'
 import type { UserModel } from '#/core/records/UserModel'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
+import type { Upload } from '#/storage/deviceSync'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import { type UserRecord, uploadNumber } from '#/storage/sync/cloudRecord'
 import type { Keys } from '#/storage/sync/keys'
 import { type Fields, isSame } from '#/storage/sync/merge'
 import type { SyncBase } from '#/storage/sync/syncBase'
 import { isDamage } from '#/storage/TableStore'
-import type { Upload } from '#/storage/userSync'
 import { isRefusal } from '../attempts'
 import { read, update, whileConnected } from '../database'
 import type { FirebaseDatabaseService } from '../FirebaseDatabaseService'
@@ -138,10 +138,10 @@ async function sendMissingRecord(
     const isDeleted = await service.firebaseConnector.isDeleted(user.getFirebaseId())
     // `undefined` means that the sign-in has ended: the account may be deleted.
     if (isDeleted !== false) return 'account deleted'
-    // The cloud has lost the record. `takeRecord` knows that by the empty `FirebaseId`.
+    // The cloud has lost the record. `mergeRecord` knows that by the empty `FirebaseId`.
     const lostRecord = { ...record, user: { ...record.user, FirebaseId: '' } }
     const local = new LocalDatabaseService(service.logger)
-    if ((await local.takeRecord(user, lostRecord, base.Mark)) === 'outdated') return 'outdated'
+    if ((await local.mergeRecord(user, lostRecord, base.Mark)) === 'outdated') return 'outdated'
   }
   const isSent = await service.sendWholeUser(user.getId(), { expectedLastUpload: record.lastUpload })
   return isSent ? 'sent' : 'outdated'
@@ -172,7 +172,7 @@ async function sync(
     const mayHaveNewEvents = record.wordsProgress !== undefined
     // Before the record's upload, as that makes other devices download the feed.
     if (await syncFeed(service, user, mayHaveNewEvents)) hasSentEvents = true
-    const hasRemoteChanges = await local.takeRecord(user, record, base.Mark)
+    const hasRemoteChanges = await local.mergeRecord(user, record, base.Mark)
     if (hasRemoteChanges === 'outdated') {
       // Another window has synced meanwhile, and this older record may have replaced its words. So read the words again.
       needsAll = true
@@ -184,7 +184,7 @@ async function sync(
     if (hasNewUpload) void bestEffort(service.logger, () => service.syncDevices(user))
 
     const lessonsInCloud = { ...record.subtopicProgress } as Record<string, number | null>
-    await new AsyncStorageService().takeSubtopicProgress(userId, lessonsInCloud)
+    await new AsyncStorageService().mergeSubtopicProgress(userId, lessonsInCloud)
     const unsentLessons = await findUnsentLessons(local, user, lessonsInCloud)
     // Clears the company's flag: the device now has the courses that the company has chosen.
     const clearedFlag = record.user.UpdateBusinessUserLanguages ? { 'user/UpdateBusinessUserLanguages': false } : {}
@@ -209,9 +209,10 @@ async function sync(
 }
 
 /**
- * The cloud's side of the sync, which makes the user's data the same on all devices. `#/storage/userSync` has the device's.
+ * The cloud's side of the sync, which makes the user's data the same on all devices. The device's side is in
+ * `#/storage/deviceSync`.
  */
-export const userSync = {
+export const cloudSync = {
   service: {
     /**
      * Makes device and cloud the same. Calls `onDownloaded` after the download, before the upload, and again if the user's
@@ -230,7 +231,7 @@ export const userSync = {
       const hasAccount = await runExclusive(`syncUser ${id}`, () => whileConnected(work()))
       if (!hasAccount) return
       // Updates what other users see. If this fails, the league can still be checked, unless the device is offline.
-      await whileConnected(this.tellOthers(id)).catch((error) => {
+      await whileConnected(this.updateProfileCopies(id)).catch((error) => {
         if (isOffline(error)) throw error
         this.logger.logWarning(error)
       })

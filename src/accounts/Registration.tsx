@@ -46,7 +46,7 @@ interface State {
   mail: string
   password: string
   provider: Provider
-  /** Google's or Apple's part is over, and the account is being taken over. */
+  /** A registration runs. */
   busy: boolean
   /** The same for the way with a mail address, which shows nothing else meanwhile. */
   loading: boolean

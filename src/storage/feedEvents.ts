@@ -15,9 +15,9 @@ const { CLUB, IOS_NOTIFICATION, LIVE_MATCH, MILESTONE_REACHED, OPTIN_MAIL_SENT }
 
 type EventRow = ReturnType<typeof EventModel.serialize> & { ID: number }
 
-/** From this state on a live match has started: being declined or invited no longer replaces it. */
+/** From this state on a live match has started: being declined or invited, states from 19 on, no longer replaces it. */
 const MATCH_STARTED = 14
-const MATCH_CALLED_OFF = 19
+const DECLINED_OR_INVITED = 19
 
 const eventsDatabase = (user: UserModel) => DB_NAME_EVENTS + user.getId()
 const deletedEventsDatabase = (user: UserModel) => DB_NAME_DELETED_EVENTS + user.getId()
@@ -133,7 +133,7 @@ function bringsReaction(side: 'home' | 'guest', event: EventModel, row: Readonly
 function isNextState(row: Readonly<EventRow>, event: EventModel): boolean {
   const storedState = stateOf(row.EventOptions)
   const newState = stateOf(event.getEventOptions())
-  if (newState > storedState) return storedState < MATCH_STARTED || newState < MATCH_CALLED_OFF
+  if (newState > storedState) return storedState < MATCH_STARTED || newState < DECLINED_OR_INVITED
   return newState === storedState && (bringsReaction('home', event, row) || bringsReaction('guest', event, row))
 }
 
@@ -438,7 +438,7 @@ export const feedEvents = {
     return kept
   },
 
-  /** Asks people who had the app before it had a feed to allow notifications. */
+  /** Asks iPhone users from before the feed to allow notifications. Only earlier versions of the app show this event. */
   async createEventIfOldUser(this: LocalDatabaseService, user: UserModel): Promise<void> {
     if (!isIos() || (await readEvents(this, user, {})).length > 0) return
     const triggers = [{ id: EventModel.TRIGGER_IDS.IOS_NOTIFICATION, value: {} }]

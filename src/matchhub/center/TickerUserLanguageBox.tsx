@@ -84,7 +84,7 @@ export function TickerUserLanguageBox(props: Props) {
   )
 }
 
-/** The way to another course, in a row of cards. No row has it yet. */
+/** The way to another course, in a row of cards. It stays, though no row has it. */
 export function AddCourseBox({ matchCenter, onPress }: { matchCenter?: boolean; onPress: () => void }) {
   return (
     <Touchable

@@ -108,7 +108,7 @@ export class TestMatch {
     return elapsed < this.length ? 'play' : 'result'
   }
 
-  /** Rejects when there is nothing to play. */
+  /** Rejects without a connection, or without questions. */
   async open(): Promise<void> {
     const { store, test } = this
     this.isOpen = true

@@ -45,7 +45,7 @@ export function QuorvoLeague(props: ScreenProps<'QuorvoLeague'>) {
   )
 }
 
-/** What it takes to rise. From the second-best league on, the next bound is too far away to name. */
+/** What it takes to rise. In the best league, there is nothing to name between the arrows. */
 function Promotion({ onPress }: { onPress: () => void }) {
   const store = useStore()
   useShown(() => void store.stateContainer.dispatch(loadUserStatistics(store.user)))

@@ -25,7 +25,7 @@ export function rankPlayers(members: [string, unknown][], myId: string): LeagueP
   return own.position > MOST_SHOWN ? [...shown, own] : shown
 }
 
-/** The total score that leads into the next league; undefined in the best one. */
+/** The total score that leads into the next league; in the best one, the ceiling above it. */
 export const findNextLeague = (score: number): number | undefined =>
   AppConfig.LEAGUE_POINTS.findLast((points) => points > score)
 

@@ -7,8 +7,8 @@ import { showFailure } from '#/ui/popups/showFailure'
 import { useOnce } from '#/ui/useOnce'
 
 /**
- * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. The learner gets the points by which
- * the best attempt of this visit beats all earlier ones.
+ * Plays a post's quiz on the screens of exercise lessons, and shows nothing itself. The learner gets the largest gain of
+ * this visit: the points by which one attempt has beaten all before it.
  */
 export function ChallengeQuiz({ navigation, route }: ScreenProps<'ChallengeQuiz'>) {
   const { logger } = useStore()

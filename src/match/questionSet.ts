@@ -55,7 +55,7 @@ export function makeQuestions(words: readonly WordModel[]): MatchQuestion[] {
   return Array.from({ length: QUESTIONS_OF_A_HALF }, (_, index) => questions[index % questions.length])
 }
 
-/** Loads questions from the course that the side plays in, or else from the user's first course. */
+/** Questions from the course that the side plays in, or else from the first one that isn't of the user's own words. */
 export async function loadQuestions(
   { user, logger }: ApplicationStore,
   side: MatchUserModel,

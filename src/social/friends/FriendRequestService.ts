@@ -122,7 +122,7 @@ export class FriendRequestService {
     }
   }
 
-  /** The invitation stays in the feed until a friend accepts it, even if sharing fails. */
+  /** The device notes the invitation, even if sharing fails; a friend who accepts it replaces the note. */
   private async shareInvitation(pairKey: string, link: string) {
     const { user, logger } = this.learner
     const event = makeEvent({

@@ -22,7 +22,7 @@ export interface NextWords {
   lockedSubtopic: boolean
 }
 
-/** The words of a subtopic that the learner has never answered right, from `lowestId` on. */
+/** Up to five words of a subtopic that the learner has never answered right, from `lowestId` on. */
 export async function getNewWordsFromSubtopic(
   subtopic: SubtopicRow & { locked?: unknown },
   logger: Logger,

@@ -83,7 +83,7 @@ function placesOf({ Topics = {}, Subtopics = {} }: SampleContent['documents'], c
 /** Beside each file, a Mac packs what only the Mac itself reads, as "__MACOSX/._dog.png" and ".DS_Store". */
 const isOfMac = ({ name }: ZipEntry) => /^__MACOSX|(^|\/)\./.test(name)
 
-/** Below 1, a course is still being made, and devices leave it out. */
+/** Between 0 and 1, a course is still being made, and devices leave it out. */
 export const isDraft = (version: unknown) => Number(version) > 0 && Number(version) < 1
 
 /** Rejects when the catalogue has a course that the database has nothing of. */

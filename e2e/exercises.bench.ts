@@ -32,7 +32,7 @@ export function watchTasks() {
 
 export const readLongestTask = (page: Page): Promise<number> => page.evaluate(() => longestTask.duration)
 
-/** In ms, while ten cards of this type come, are solved and leave. */
+/** The page's longest task in ms, while ten cards of this type come, are solved and leave. */
 export async function playCards(
   browser: Browser,
   url: string,

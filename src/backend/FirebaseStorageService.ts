@@ -12,7 +12,7 @@ import { risingTime } from './risingTime'
 /** Gets the share of a file that has arrived, from 0 to 1. */
 export type Progress = (share: number) => void
 
-/** In ms: the cloud's library waits for ever for a request that hangs. A download has the same time for each of its parts. */
+/** In ms: the cloud's library waits for ever for a request that hangs. */
 const SILENCE = 30_000
 
 async function fileAt(storagePath: string) {
@@ -117,7 +117,7 @@ export class FirebaseStorageService {
     await this.uploadFile(await resizePhoto(address, { height: 400, quality: 0.7 }), storagePath)
   }
 
-  /** The path of a spoken text, which the cloud makes when it is first asked for; nothing when none can be had. */
+  /** The path of a spoken text, which the cloud makes when it is first asked for; nothing when it makes none. */
   async audio(
     languageCode: string,
     folder: string,

@@ -6,5 +6,5 @@ export const isMailAddress = (text: string | null | undefined): boolean => MAIL_
 
 const USUAL_MAIL_ADDRESS = /^[a-z\d.!#$%&'’*+/=?^_`{|}~-]+@[a-z\d-]+(?:\.[a-z\d-]+)+$/i
 
-/** For addresses that users type. Stricter: no quoted names, no numeric hosts. */
+/** For addresses that users type: no quoted names, no hosts in brackets. */
 export const isUsualMailAddress = (text: string | null | undefined): boolean => USUAL_MAIL_ADDRESS.test(text ?? '')

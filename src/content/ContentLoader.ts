@@ -45,7 +45,7 @@ export class ContentLoader {
   hasLoadedContent = false
   /** The number of courses whose words `progressAllWords` counts. */
   userLanguagesNumber = 1
-  /** From 0 to 1, which means that every course can be learnt; pictures and sounds may follow. */
+  /** From 0 to 1, which means that the user can learn. Further courses, pictures and sounds may follow. */
   progressAllWords = 0
   progressAllWordsLastUpdate = 0
   /** From 0 to 1, by language and title. */

@@ -29,7 +29,7 @@ export const TranslationsHelper = {
     }))
   },
 
-  /** Stores the tables that an archive has left in a folder, one file for each language: all of them, or none. */
+  /** Stores the tables that an archive has left in a folder, one file for each language. None if one can't be read. */
   async saveTranslations(folder: string, languages: readonly string[]): Promise<void> {
     const fileOf = (code: string) => `${folder}/${code}.json`
     const tables = new Map<string, TextTable>()

@@ -1,6 +1,6 @@
 import type { Friend } from './untrusted'
 
-/** The parameters that a link can carry into the app; null where the last link had none. */
+/** What links have brought that the app hasn't followed yet; null where they brought nothing. */
 export interface BranchInput {
   matchId: string | null
   userId: string | null

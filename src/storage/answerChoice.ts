@@ -30,8 +30,8 @@ export function makeAnswerWords(texts: readonly string[], asked: WordModel): Wor
 /** The options that an exercise offers for a word, and the words of a match. */
 export const answerChoice = {
   /**
-   * The word among others that could be taken for it: its own distractors, else known words of its package, else known
-   * words that are spelt alike, and so on. The word alone when there are too few.
+   * The word among wrong answers: its own distractors, else known words of its package, else known words that are spelt
+   * alike, and so on. The word alone when there are too few.
    */
   async getAnswersForTraining(
     this: LocalDatabaseService,
@@ -111,7 +111,7 @@ export const answerChoice = {
     }
   },
 
-  /** The further the learner is in the course, the more of its words a match asks. */
+  /** The further the learner is in the course, the more of its words a match can ask. */
   async getWordsForMatch(
     this: LocalDatabaseService,
     userId: number,

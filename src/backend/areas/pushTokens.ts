@@ -51,7 +51,7 @@ export const pushTokens = {
       await this.syncNotificationTokens(user, { notificationTokens: tokens ?? [] }, ownToken)
     },
 
-    /** Adds this device's token to those of the record that was just restored. */
+    /** The same with the tokens of a record that was just read or written. */
     async syncNotificationTokens(
       this: FirebaseDatabaseService,
       user: UserModel,

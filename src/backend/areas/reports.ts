@@ -12,7 +12,7 @@ export interface SurveyAnswers {
   AppSpeed: number
 }
 
-/** What users send to the people who run the app. Nothing here is read again. */
+/** What users send to the people who run the app. */
 export const reports = {
   connector: {
     async addContentReport(

@@ -19,7 +19,7 @@ const noInfo: PublicInfo = { score: 0, timePlayed: 0, character: '', name: '', s
 
 const field = (firebaseId: string, name: string) => path('users', firebaseId, 'user', name)
 
-/** Single values of the user's record. `cloudSync` keeps the rest current. */
+/** Single parts of what the cloud has of a user. `cloudSync` keeps all of it current. */
 export const userBranches = {
   connector: {
     setAcceptedTerms(this: FirebaseConnector, firebaseId: string, time: number): Promise<void> {

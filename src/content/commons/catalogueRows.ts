@@ -1,6 +1,6 @@
 import { type CatalogueDocument, TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 
-/** Whether a course can be offered: one with a version below 1 is still being made. */
+/** Whether a course can be offered: one with a version between 0 and 1 is still being made. */
 const isReady = ({ language, title, available, version }: CatalogueDocument) =>
   Boolean(language && title && Array.isArray(available) && (!version || version >= 1))
 

@@ -13,7 +13,7 @@ export const remoteVersions = {
     return this.firebaseDatabaseService.getSyncVersions()
   },
 
-  /** NaN, which is neither newer nor older than any version, when the cloud has none. */
+  /** NaN, which is neither newer nor older than any version, when the versions lack this name. */
   async getRemoteVersion(this: CommonsLoader, name: string): Promise<number> {
     return Number.parseInt(String(await this.getRemoteEntry(name)), 10)
   },

@@ -17,7 +17,7 @@ const steps = {
   COMMONSLOADER_LOAD_COURSE_LANGUAGE_TRANSLATIONS: 'syncLanguageTranslations',
   COMMONSLOADER_LOAD_COURSE_TITLE_TRANSLATIONS: 'syncTitleTranslations',
   COMMONSLOADER_LOAD_NOTIFICATIONS: 'syncNotifications',
-  // By far the largest: nothing else waits for them.
+  // By far the largest: no other data wait for them.
   COMMONSLOADER_LOAD_UI_TRANSLATIONS: 'syncTranslations',
   COMMONSLOADER_LOAD_URGENT_SYNC: 'syncUrgentVersion',
 } satisfies Record<string, Step>

@@ -45,7 +45,7 @@ export const progress = {
 
   /** Follows the download of one course's words. */
   _trackProgressAllWords(this: ContentLoader, share: number): void {
-    // Every course can be learnt already, and a screen that begins to watch now waits for nothing else.
+    // The user can learn already, and a screen that begins to watch now waits for nothing else.
     if (this.progressAllWords === 1) return
     // A download may report its end twice.
     if (share === 1 && this.progressAllWordsLastUpdate === 1) return

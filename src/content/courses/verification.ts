@@ -41,7 +41,7 @@ export const verification = {
     }
     await local.removeWordsAndProgresses(language, title, findDuplicates(words), this.user.getId())
 
-    // Missing packages are retried at the next start.
+    // Missing packages are retried later.
     if ((await this._getMissingPackages(language, title)).length > 0) return
     try {
       if (!(await this._hasFiles(language, title)))
@@ -52,7 +52,7 @@ export const verification = {
     }
   },
 
-  /** Looks at a few words only; without so many it rejects. */
+  /** Looks at a few words only. Rejects when the course has no others. */
   async _hasFiles(this: ContentLoader, language: string, title: string): Promise<boolean> {
     const words = await this.localDatabaseService.getNumberOfRandomWords(language, title, checkedWords)
     const files = words.flatMap((word) => mediaFields.map((field) => word[field] as string | null))

@@ -1,6 +1,6 @@
 /**
  * Addresses and keys of the services that a deployment uses. They come from the environment of the build
- * (see .env.example) and have no default; what needs a missing one is switched off.
+ * (see .env.example) and have no default. What needs a missing one asks the local cloud, or is switched off.
  * The names are written out because the bundler replaces them as text.
  */
 export const serviceAddresses = {

@@ -2,6 +2,7 @@ import { createRequire } from 'node:module'
 import { Resvg } from '@resvg/resvg-js'
 import jpeg from 'jpeg-js'
 import UPNG from 'upng-js'
+import { OWN_PICTURES } from './ownPictures.mts'
 
 interface Icons {
   icons: Record<string, { body: string }>
@@ -26,8 +27,9 @@ const GROUP: [x: number, y: number, size: number][] = [
 /**
  * The drawing of a picture expression on a field of 32 × 32:
  *
- * - `dog`: a picture of the emoji set, by its name there
- * - `waving-hand+door`: the second one smaller, in the lower right corner
+ * - `dog`: a picture of the emoji set, by its name there, or one of ownPictures.mts
+ * - `man-running@60`: turned by degrees
+ * - `waving-hand+door`: the second one smaller, in the lower right corner; `woman^high-voltage`: in the upper one
  * - `group:man,woman,boy`: up to three together
  * - `part:man-standing,16,12`: a red ring around one place of a picture
  * - `spot:#f58bb5`: a coloured disc
@@ -49,9 +51,15 @@ export function draw(expression: string): string {
   }
   if (kind === 'day' || kind === 'days') return calendar(7, 7, value)
   if (kind === 'month') return calendar(12, 4, value)
-  const [main, second] = expression.split('+')
-  if (!second) return bodyOf(things, main)
-  return scale(bodyOf(things, main), 0, 0, 0.78) + scale(bodyOf(things, second), 17, 17, 0.46)
+  const [main, second] = expression.split(/[+^]/)
+  if (!second) return turned(main)
+  if (expression.includes('^')) return scale(turned(main), 0, 7, 0.78) + scale(bodyOf(things, second), 15.5, 0, 0.46)
+  return scale(turned(main), 0, 0, 0.78) + scale(bodyOf(things, second), 17, 17, 0.46)
+}
+
+function turned(picture: string): string {
+  const [name, degrees] = picture.split('@')
+  return degrees ? `<g transform="rotate(${degrees} 16 16)">${bodyOf(things, name)}</g>` : bodyOf(things, name)
 }
 
 /** A picture on a soft ground, whose colour goes by a number. It stays whole in a disc and above a caption. */
@@ -96,9 +104,9 @@ const place = (name: string, [x, y, size]: (typeof GROUP)[number], drop: number)
 export const hasPicture = (name: string) => name in things.icons
 
 function bodyOf(set: Icons, name: string): string {
-  const icon = set.icons[name]
-  if (!icon) throw new Error(`There is no picture "${name}"`)
-  return icon.body
+  const body = OWN_PICTURES[name] ?? set.icons[name]?.body
+  if (!body) throw new Error(`There is no picture "${name}"`)
+  return body
 }
 
 /** A calendar page whose fields stand for days or months; the range given is filled. */

@@ -77,7 +77,7 @@ const POSTS = {
       content: [
         question('Which animal barks?', 'the dog', 'the cat', 'the fish', 'the duck'),
         question('Which animal lives in the water?', 'the fish', 'the hen', 'the horse', 'the rabbit'),
-        question('Which animal gives milk?', 'the cow', 'the duck', 'the mouse', 'the dog'),
+        question('Which animal gives us milk?', 'the cow', 'the duck', 'the mouse', 'the dog'),
         // The answers to choose from are the words of the quiz.
         ...['1', '2', '3', '4'].map((word) => ({ type: 'MC_AUDIO_CHOOSE_WORD', word })),
       ],

@@ -19,7 +19,7 @@ const TEAM = 'switzerland'
 const answers = {
   'Which animal barks?': 'the dog',
   'Which animal lives in the water?': 'the fish',
-  'Which animal gives milk?': 'the cow',
+  'Which animal gives us milk?': 'the cow',
 }
 
 async function signUp(page: Page) {

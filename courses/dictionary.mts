@@ -94,15 +94,16 @@ function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
 const words = readGroups().flatMap((group) =>
   group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)]),
 )
-const pictured = [...words, ...sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))]
+const emojis = sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))
 
 const folder = path.join(contentFolder, 'dictionary')
 rmSync(folder, { recursive: true, force: true })
 mkdirSync(path.join(folder, 'pictures'), { recursive: true })
 // The ground goes by the word alone: other words don't change it.
-for (const [picture, { id }] of pictured)
+for (const [picture, { id }] of [...words, ...emojis])
   writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(tile(picture, id.length), PICTURE_SIZE))
-const senses = completeSenses(pictured.map(([, sense]) => sense))
+const sensesOf = (pictured: [string, Sense][]) => pictured.map(([, sense]) => sense)
+const senses = completeSenses(sensesOf(words), sensesOf(emojis))
 // One line for each keeps differences readable.
 writeFileSync(path.join(folder, 'senses.json'), `[\n${senses.map((sense) => JSON.stringify(sense)).join(',\n')}\n]\n`)
 console.log(`${senses.length} meanings`)

@@ -20,22 +20,26 @@ function readLines(): Record<string, string>[] {
 }
 
 /**
- * Completes the dictionary by tables/senses.tsv: a line with the id of a word or an emoji in `known` replaces what it
- * gives of that one, any other line is a new meaning.
+ * Completes the dictionary by tables/senses.tsv: a line with the id of a word or an emoji replaces what that one gives, any
+ * other line is a new meaning. Of the meanings of "gehen", the one whose line stands higher comes first; words without a
+ * line come before all others, emojis without one behind them.
  */
-export function completeSenses(known: Sense[]): Sense[] {
-  const senses = new Map(known.map((sense) => [sense.id, sense]))
+export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
+  const known = new Map([...words, ...emojis].map((sense) => [sense.id, sense]))
+  const senses = new Map<string, Sense>()
   const listed = new Map<string, Texts>()
   for (const { id, kind, definition, example, 'en forms': en, 'de forms': de, more, ...texts } of readLines()) {
     if (listed.has(id)) throw new Error(`tables/senses.tsv has two lines "${id}"`)
     listed.set(id, { en, de })
-    const old = senses.get(id)
-    const names = { ...old?.names, ...withoutEmpty(texts) }
+    const old = known.get(id)
+    const { names: others, ...rare }: Partial<Sense> = JSON.parse(more || '{}')
+    const names = { ...old?.names, ...withoutEmpty(texts), ...others }
     for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base] && !texts[code]) names[code] = texts[base]
-    const details = { ...withoutEmpty({ definition, example }), ...(more && JSON.parse(more)) }
+    const details = { ...withoutEmpty({ definition, example }), ...rare }
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }
-  return [...senses.values()].map((sense) => {
+  const withoutLine = ({ id }: Sense) => !listed.has(id)
+  return [...words.filter(withoutLine), ...senses.values(), ...emojis.filter(withoutLine)].map((sense) => {
     const forms = Object.entries(sense.names).flatMap(([code, name]) => {
       const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), sense.forms?.[code] ?? '']
       const word = name.replace(ARTICLE, '').toLowerCase()

@@ -143,12 +143,16 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     const candidates = (indexOf(code).byForm.get(normalize(code, word)) ?? [])
       .filter(isIn(listOf(dictionaries)))
       .filter(({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos))
-    // "die See" is another word than "der See", and "arm" less likely "der Arm".
+    // "die See" is another word than "der See", "arm" less likely "der Arm", and "ihnen" hardly ever "Ihnen".
     const text = String(word)
     const named = ARTICLES[code]?.test(text) ? candidates.filter(({ names }) => names[code] === text) : []
-    const isExact = ({ names }: Sense) => withoutArticle(code, names[code]) === text
-    const results =
-      named.length > 0 ? named : [...candidates.filter(isExact), ...candidates.filter((sense) => !isExact(sense))]
+    const distance = ({ pos, names, forms }: Sense) => {
+      const name = withoutArticle(code, names[code])
+      // "Bitte" begins a sentence more often than it means "request".
+      if (name === text || (pos === 'exclamation' && name.toLowerCase() === text.toLowerCase())) return 0
+      return forms?.[code]?.split(', ').includes(text) ? 1 : 2
+    }
+    const results = named.length > 0 ? named : [...candidates].sort((one, other) => distance(one) - distance(other))
     return {
       senses: results.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
       wikipediaUrl: results.length > 0 ? linkOf(code, results[0].names[code]) : '',

@@ -32,6 +32,7 @@ export function MilestonePopup({ milestone, navigation, onClose }: Props) {
   }))
   return (
     <PopupInfoCenter
+      opensByItself
       {...Object.assign({}, ...buttons)}
       header={texts.title}
       infoText={texts.text}

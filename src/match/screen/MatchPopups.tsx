@@ -75,6 +75,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.showNewStickerPopUp)
     return (
       <PopupInfo
+        opensByItself
         header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
         preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}
         component={<NewStickers cover={latestStickerCover(view.friendIds.length)} color={colorPrimary} />}

@@ -42,6 +42,8 @@ export interface PopupContent {
   /** In place of `infoText`, for texts with markup. */
   infoTextComponent?: ReactNode
   infoText?: string
+  /** Opens without a press: presses on its way in were meant for the screen below. */
+  opensByItself?: boolean
 }
 
 /** The props of cards that close by their buttons. */

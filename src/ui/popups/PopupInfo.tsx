@@ -37,7 +37,7 @@ export function PopupInfo(props: Props) {
   const { closePopUp, xClose, fourthButtonText, primaryColoredButton = 0 } = props
   const colorPrimary = usePrimaryColor()
   const [typedText, setTypedText] = useState('')
-  const motion = usePopupMotion('bounceInDown')
+  const motion = usePopupMotion('bounceInDown', undefined, props.opensByItself)
   const leave = (whenGone?: () => void) => motion.leave({ effect: 'slideOutUp' }, () => whenGone?.())
 
   const isColored: Record<Slot, boolean> = {

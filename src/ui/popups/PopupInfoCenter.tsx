@@ -30,7 +30,7 @@ export function PopupInfoCenter(props: PopupInfoCenterProps) {
   const { closePopUp, xClose, pictureSize = '', stretchImage, fourthButtonText } = props
   const colorPrimary = usePrimaryColor()
   const [typedText, setTypedText] = useState('')
-  const motion = usePopupMotion('bounceInDown')
+  const motion = usePopupMotion('bounceInDown', undefined, props.opensByItself)
   const close = () => motion.leave({ effect: 'fadeOutUpBig', layerDelay: 200 }, closePopUp)
   const { press, isBusy } = usePopupButtons({
     props,

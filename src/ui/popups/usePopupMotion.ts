@@ -30,15 +30,15 @@ interface Exit {
 }
 
 /** How a popup comes and goes: a dimmed layer fades in `layerMs`, and over it a card moves in and out. */
-export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER_MS) {
+export function usePopupMotion(entrance: keyof typeof entrances, layerMs = LAYER_MS, opensByItself = false) {
   const { height } = getWindowSize()
   const { side, fades, easing } = entrances[entrance]
   const [layer] = useState(() => new Animated.Value(0))
   const [card] = useState(() => new Animated.Value(side))
   const [opacity] = useState(() => new Animated.Value(fades ? 0 : 1))
   const leaving = useRef(false)
-  const comesByItself = !!(useContext(NavigationRouteContext)?.params as Closable | undefined)?.whenClosed
-  const [isNoticed, setIsNoticed] = useState(!comesByItself)
+  const isWaitingPopup = !!(useContext(NavigationRouteContext)?.params as Closable | undefined)?.whenClosed
+  const [isNoticed, setIsNoticed] = useState(!isWaitingPopup && !opensByItself)
 
   useEffect(() => {
     const common = { duration: CARD_MS, delay: layerMs, useNativeDriver: NATIVE_DRIVER }

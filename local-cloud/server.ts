@@ -131,6 +131,8 @@ export async function startCloud(options: CloudOptions): Promise<Cloud> {
       else send(response, 500, 'The cloud could not do this')
     }
   })
+  // A busy client, as an upload that packs archives, comes back to a kept connection late. By default it is closed after 5 s.
+  server.keepAliveTimeout = 120_000
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 64 * 1024 * 1024 })
   server.on('upgrade', (request, socket, head) => {
     socket.on('error', () => socket.destroy())

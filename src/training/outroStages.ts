@@ -4,7 +4,8 @@ import type { CourseSubtopic } from './topics/subtopic'
 export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED: 3, SUBTOPIC_UNLOCKED: 4 } as const
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
 
-export interface OutroParameters {
+/** What a round has brought. */
+export interface Outcome {
   showTrainingReminder: boolean
   showLeaguePromotion: boolean
   /** The name of the league that was reached. */
@@ -12,8 +13,28 @@ export interface OutroParameters {
   showBadgeUnlocked: boolean
   badgeRank: number
   showSubtopicUnlocked: boolean
+  /** The one that was unlocked, also when it isn't shown. */
   subtopic?: CourseSubtopic
-  /** The round's result follows the first celebration; else, the last one asks whether to go on. */
+}
+
+export const noOutcome: Outcome = {
+  showTrainingReminder: false,
+  showLeaguePromotion: false,
+  leagueToPromote: '',
+  showBadgeUnlocked: false,
+  badgeRank: 0,
+  showSubtopicUnlocked: false,
+}
+
+/**
+ * Whether the outro follows the round, or else its result. A new league alone doesn't open it. An unlocked subtopic
+ * decides in place of a badge, also when it isn't shown.
+ */
+export const hasOutro = (outcome: Outcome): boolean =>
+  outcome.showTrainingReminder || (outcome.subtopic ? outcome.showSubtopicUnlocked : outcome.showBadgeUnlocked)
+
+export interface OutroParameters extends Outcome {
+  /** The round's result follows, in place of a last screen of the outro's own. */
   noLastScreen: boolean
   /** Tells one opening from the next. */
   timestamp: number

@@ -1,6 +1,5 @@
 import { AppConfig } from '#/core/AppConfig'
 import type { ApplicationStore } from '#/core/ApplicationStore'
-import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
@@ -10,34 +9,11 @@ import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { Localized } from '#/texts/localized'
+import { noOutcome, type Outcome } from '../outroStages'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
 import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
-
-/** What a round has brought. It decides which screen follows. */
-export interface Outcome {
-  showResultScreen: boolean
-  milestone?: MilestoneModel
-  showLeaguePromotion: boolean
-  leagueToPromote: string
-  showBadgeUnlocked: boolean
-  badgeRank: number
-  /** Celebrates `unlockedSubtopic`, where the next round goes. */
-  showSubtopicUnlocked: boolean
-  unlockedSubtopic?: CourseSubtopic
-  showTrainingReminder: boolean
-}
-
-export const noOutcome: Outcome = {
-  showResultScreen: true,
-  showLeaguePromotion: false,
-  leagueToPromote: '',
-  showBadgeUnlocked: false,
-  badgeRank: 0,
-  showSubtopicUnlocked: false,
-  showTrainingReminder: false,
-}
 
 /**
  * A chain of rounds, from the opening of a training to its end. The steps in this folder work on it; each sees what the
@@ -87,6 +63,7 @@ export interface Session {
 
   /** All of the course, in its order. */
   allSubtopics: CourseSubtopic[]
+  /** The ids of those that were locked at the start, or when one was unlocked last. */
   lockedSubtopics: readonly string[]
   /** The ids of the lessons that were opened. None comes twice by itself, also when it couldn't be loaded. */
   readonly openedLessons: Set<string>
@@ -109,6 +86,7 @@ export interface Session {
   /** Only of rounds that were played to their end. */
   rankingPoints: number
   exerciseRound?: ExerciseRound
+  /** What the latest round has brought. */
   outcome: Outcome
 }
 

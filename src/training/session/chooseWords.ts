@@ -39,7 +39,7 @@ export async function chooseWords(
   const linearCourse = isLinear(session)
   const isSubtopicGiven = outcome.showSubtopicUnlocked || jumpToSubtopic
   const usesPracticeWords = isSubtopicGiven || linearCourse
-  const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
+  const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
   // The unlocked subtopic may be a lesson, which has no words.
   let subtopic = unlocked?.words ? unlocked : session.subtopic
 

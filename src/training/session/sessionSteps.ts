@@ -5,6 +5,7 @@ import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { isSameCourse } from '#/core/isSameCourse'
 import { navigate } from '#/core/navigationRef'
+import type { MilestoneModel } from '#/core/records/MilestoneModel'
 import type { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { RouteName, RouteParameters } from '#/core/routes'
 import { loadUserCourses, loadUserStatistics } from '#/core/state/actions'
@@ -15,15 +16,16 @@ import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { showFailure } from '#/ui/popups/showFailure'
 import { offerRegistration } from '../offerRegistration'
+import { hasOutro, noOutcome } from '../outroStages'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { type CourseSubtopic, emptySubtopic, isLesson } from '../topics/subtopic'
 import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
-import { checkForMilestone, checkRound, isWithinSelection } from './checkRound'
+import { checkRound, findMilestone, isWithinSelection } from './checkRound'
 import { chooseWords } from './chooseWords'
 import { quitPopup } from './quitPopups'
-import { courseOf, isLinear, noOutcome, type Session } from './Session'
+import { courseOf, isLinear, type Session } from './Session'
 
 // The road of a session. Each step ends by opening a screen, whose callbacks start the next one.
 
@@ -130,7 +132,7 @@ function isStillLearnt({ store, course }: Session) {
 async function continueSession(session: Session) {
   if (!isStillLearnt(session)) return endSession(session)
   const { entries, store, outcome } = session
-  const unlocked = outcome.showSubtopicUnlocked ? outcome.unlockedSubtopic : undefined
+  const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
   const choice = unlocked && isLesson(unlocked) ? { lesson: unlocked } : await chooseWords(session)
   if (choice === 'nothing left') return openNothingLeft(session)
   session.lesson = 'lesson' in choice ? choice.lesson : undefined
@@ -318,30 +320,26 @@ const endLesson = (session: Session) => celebrate(session)
 
 /** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
 async function celebrate(session: Session) {
-  session.outcome = { ...noOutcome, showTrainingReminder: session.outcome.showTrainingReminder }
-  await checkForMilestone(session)
-  const { milestone } = session.outcome
-  if (!milestone) return openOutcome(session)
-  open(session, 'MilestoneScreen', {
-    milestone,
-    continueSession: callbackOf(session, 'MilestoneScreen', () => openOutcome(session)),
-  })
+  const milestone = await findMilestone(session)
+  const goOn = () => openOutcome(session, milestone)
+  if (!milestone) return goOn()
+  open(session, 'MilestoneScreen', { milestone, continueSession: callbackOf(session, 'MilestoneScreen', goOn) })
 }
 
-async function openOutcome(session: Session) {
-  await checkRound(session)
-  const { outcome, lesson } = session
-  const { showResultScreen, showSubtopicUnlocked, showBadgeUnlocked, showLeaguePromotion } = outcome
-  if (showResultScreen && !lesson?.exercise) session.origin = RoundOrigins.RESULT_SCREEN
-  else if (showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
-  else if (showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
-  else if (showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
-  if (showResultScreen) return openResult(session)
+async function openOutcome(session: Session, milestone?: MilestoneModel) {
+  const { lesson } = session
+  const outcome = await checkRound(session, milestone)
+  session.outcome = outcome
+  if (outcome.subtopic) session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
+  if (!hasOutro(outcome) && !lesson?.exercise) session.origin = RoundOrigins.RESULT_SCREEN
+  else if (outcome.showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
+  else if (outcome.showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
+  else if (outcome.showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
+  if (!hasOutro(outcome)) return openResult(session)
 
   const answer = (step: (session: Session) => unknown) => callbackOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {
     ...outcome,
-    subtopic: outcome.unlockedSubtopic,
     noLastScreen: isWithinSelection(session) || !!lesson?.exercise,
     timestamp: Date.now(),
     continueSession: answer(continueSession),

@@ -3,11 +3,12 @@ import type { ApplicationStore } from '#/core/ApplicationStore'
 import { TargetLanguageModel } from '#/core/records/TargetLanguageModel'
 import { UserLanguageModel } from '#/core/records/UserLanguageModel'
 import type { WordModel } from '#/core/records/WordModel'
-import type { ScreenProps } from '#/core/routes'
+import type { ScreenParameters, ScreenProps } from '#/core/routes'
 import type { ActiveCourse } from '#/core/state/actions'
 import type { ExerciseRound } from '#/lessons/ExerciseResult'
 import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
+import type { ChosenWords } from '#/storage/wordSelection'
 import type { Localized } from '#/texts/localized'
 import { noOutcome, type Outcome } from '../outroStages'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
@@ -15,79 +16,78 @@ import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 
-/**
- * A chain of rounds, from the opening of a training to its end. The steps in this folder work on it; each sees what the
- * one before has left.
- */
+/** A round of words. */
+export interface WordRound extends ChosenWords {
+  /** How many of the selected words it has taken. */
+  chunkSize: number
+}
+
+/** A round that is over: a lesson, or else words. */
+export interface EndedRound {
+  lesson?: CourseSubtopic
+  exerciseRound?: ExerciseRound
+  /** What it has added to the learner's score. */
+  points?: number
+  /** What it has added to the learner's points in the course. */
+  gainedPoints?: number
+}
+
+/** A chain of rounds, from the opening of a training to its end. Only its steps change it. */
 export interface Session {
   readonly store: ApplicationStore
   readonly navigation: SessionNavigation
+  readonly params: TrainingSessionParams
   readonly database: LocalDatabaseService
   readonly entries: AsyncStorageService
+  /** How many words the session measures its progress against; -1 for none. */
+  readonly totalNumberSelectedWords: number
+
+  // Found out at the start.
   /** All words and all progress are of this course; an empty one until the session has started. */
   course: ActiveCourse
+  personalCourse: boolean
+  /** No training was finished on this device yet. */
+  isFirstTraining: boolean
+  hideMicro: boolean
+  showTurnOffExercises: boolean
+  /** All of the course, in its order, with the progress after the latest round. */
+  allSubtopics: CourseSubtopic[]
 
   /** A step is running: what the learner taps meanwhile was meant for the screen before. */
   isBusy: boolean
   /** Its screens are gone. */
   isOver: boolean
-
-  /** No training was finished on this device yet. */
-  isFirstTraining: boolean
   /** No reason for leaving a training was given yet. */
   asksForReason: boolean
-  hideMicro: boolean
-  showTurnOffExercises: boolean
-
-  /** The topic to repeat, until none of its words is due. */
-  topic: string
-  personalCourse: boolean
-  /** Where the session is in the course. Names can repeat; the id isn't always known. */
-  subtopic: { id?: string; name: Localized }
-  /** Until this time, new words come, and then due ones: the session may be continued tomorrow. */
-  newWordsUntil: number
-  /** The learner wants to repeat what is due, however little it is. */
-  readonly wantsRepetitions: boolean
-  /** The next choice of words stays in `subtopic`. */
-  jumpToSubtopic: boolean
-  skipIntroScreen: boolean
-  /** The screen that led to the round, for analytics. */
-  origin: string
 
   /** What is left of the words that the session was opened with. */
   selectedWords: readonly WordModel[]
-  /** How many of them the round has taken. */
-  chunkSize: number
-  /** How many words the session measures its progress against; -1 for none. */
-  totalNumberSelectedWords: number
-
-  /** All of the course, in its order. */
-  allSubtopics: CourseSubtopic[]
-  /** The ids of those that were locked at the start, or when one was unlocked last. */
-  lockedSubtopics: readonly string[]
+  /** The topic to repeat, until none of its words is due. */
+  topic: string
+  /** Where the session is in the course. Names can repeat; the id isn't always known. */
+  subtopic: { id?: string; name: Localized }
+  /** The next choice of words stays in `subtopic`. */
+  jumpToSubtopic: boolean
+  /** Until this time, new words come, and then due ones: the session may be continued tomorrow. */
+  newWordsUntil: number
   /** The ids of the lessons that were opened. None comes twice by itself, also when it couldn't be loaded. */
   readonly openedLessons: Set<string>
-
-  /** The round: a lesson, or else words. */
-  lesson?: CourseSubtopic
-  words: readonly WordModel[]
-  isNewSet: boolean
-  noWordsDue: boolean
-  isFirstRepetition: boolean
-  isRoundOpen: boolean
+  /** The ids of those that were locked at the start, or when one was unlocked last. */
+  lockedSubtopics: readonly string[]
+  /** The round of words that is being played. It counts once. */
+  round?: WordRound
+  /** What the latest round has brought. */
+  outcome: Outcome
+  /** The screen that led to the round, for analytics. */
+  origin: string
 
   /** Of the latest round of words. */
-  wordsCount: number
-  correctAnswers: number
-  gainedPoints: number
+  result: Pick<ScreenParameters['TrainingResult'], 'wordsCount' | 'correctAnswers' | 'isRepetition'>
   /** Of all rounds of words. May hold halves. */
   wordsCountSession: number
   correctAnswersSession: number
   /** Only of rounds that were played to their end. */
   rankingPoints: number
-  exerciseRound?: ExerciseRound
-  /** What the latest round has brought. */
-  outcome: Outcome
 }
 
 export function makeSession(
@@ -99,42 +99,32 @@ export function makeSession(
   return {
     store,
     navigation,
-    isBusy: false,
-    isOver: false,
-    course: { userLanguage: new UserLanguageModel(), targetLanguage: new TargetLanguageModel() },
+    params,
     database: new LocalDatabaseService(store.logger),
     entries: new AsyncStorageService(),
+    totalNumberSelectedWords: selectedWords && key ? selectedWords.length : -1,
+    course: { userLanguage: new UserLanguageModel(), targetLanguage: new TargetLanguageModel() },
+    personalCourse: params.personalCourse ?? false,
     isFirstTraining: false,
-    asksForReason: false,
     hideMicro: false,
     showTurnOffExercises: false,
-    topic: params.topic ?? '',
-    personalCourse: params.personalCourse ?? false,
-    subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
-    newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
-    wantsRepetitions: params.onlyRepetitions ?? false,
-    jumpToSubtopic: params.jumpToSubtopic ?? false,
-    skipIntroScreen: params.skipIntroScreen ?? false,
-    origin: params.parent ?? '',
-    selectedWords: selectedWords ?? [],
-    chunkSize: 0,
-    totalNumberSelectedWords: selectedWords && key ? selectedWords.length : -1,
     allSubtopics: [],
-    lockedSubtopics: [],
+    isBusy: false,
+    isOver: false,
+    asksForReason: false,
+    selectedWords: selectedWords ?? [],
+    topic: params.topic ?? '',
+    subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
+    jumpToSubtopic: params.jumpToSubtopic ?? false,
+    newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
     openedLessons: new Set(),
-    lesson: multimediaSubtopic?.id ? multimediaSubtopic : undefined,
-    words: [],
-    isNewSet: false,
-    noWordsDue: false,
-    isFirstRepetition: false,
-    isRoundOpen: false,
-    wordsCount: 0,
-    correctAnswers: 0,
-    gainedPoints: 0,
+    lockedSubtopics: [],
+    outcome: noOutcome,
+    origin: params.parent ?? '',
+    result: { wordsCount: 0, correctAnswers: 0, isRepetition: true },
     wordsCountSession: 0,
     correctAnswersSession: 0,
     rankingPoints: 0,
-    outcome: noOutcome,
   }
 }
 

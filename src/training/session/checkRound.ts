@@ -8,16 +8,7 @@ import { LeagueHelper } from '../badges/LeagueHelper'
 import { noOutcome, type Outcome } from '../outroStages'
 import { MOST_OFFERS } from '../reminderOffer'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
-import { courseOf, type Session } from './Session'
-
-/** What the round has added to the learner's score. */
-function pointsOf({ lesson, correctAnswers, exerciseRound }: Readonly<Session>): number {
-  if (lesson) return lesson.exercise ? (exerciseRound?.scoreImprovement ?? 0) : 0
-  return correctAnswers
-}
-
-/** What the round has added to the learner's points in the course. */
-const courseGainOf = (session: Readonly<Session>) => (session.lesson ? pointsOf(session) : session.gainedPoints)
+import { courseOf, type EndedRound, type Session } from './Session'
 
 type Part = Promise<Partial<Outcome>>
 
@@ -62,12 +53,16 @@ async function checkReminder({ entries, store, outcome }: Readonly<Session>, cel
 }
 
 /** Finds out what there is to celebrate. A check that fails leaves its part out. */
-export async function checkRound(session: Readonly<Session>, milestone?: MilestoneModel): Promise<Outcome> {
+export async function checkRound(
+  session: Readonly<Session>,
+  { points = 0, gainedPoints = 0 }: EndedRound,
+  milestone?: MilestoneModel,
+): Promise<Outcome> {
   const orNothing = (part: Part) => part.catch((error) => void session.store.logger.logWarning(error))
   const found = {
     ...noOutcome,
-    ...(await orNothing(checkLeague(session, pointsOf(session)))),
-    ...(await orNothing(checkBadge(session, courseGainOf(session)))),
+    ...(await orNothing(checkLeague(session, points))),
+    ...(await orNothing(checkBadge(session, gainedPoints))),
     ...(await orNothing(checkSubtopics(session))),
   }
   const { showLeaguePromotion, showBadgeUnlocked, showSubtopicUnlocked } = found

@@ -3,10 +3,9 @@ import { ErrorConstants } from '#/core/ErrorConstants'
 import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
-import type { ChosenWords } from '#/storage/wordSelection'
 import { TopicsHelper } from '../topics/SubtopicsHelper'
 import type { CourseSubtopic } from '../topics/subtopic'
-import { courseOf, isLinear, type Session } from './Session'
+import { courseOf, isLinear, type Session, type WordRound } from './Session'
 
 /** Splits off the words of the next round: five, or half of six to eight, so that the last round isn't tiny. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
@@ -16,8 +15,9 @@ function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], r
 }
 
 /** Whether enough words are due for a round of repetitions. A few have to wait until after a round of new words. */
-function areEnoughDue({ wantsRepetitions, isNewSet: hadNewWords }: Session, dueCount: number): boolean {
-  const least = wantsRepetitions || hadNewWords ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0]
+function areEnoughDue({ params, result }: Readonly<Session>, dueCount: number): boolean {
+  const hadNewWords = !result.isRepetition
+  const least = params.onlyRepetitions || hadNewWords ? 1 : AppConfig.NEW_WORD_SET_THRESHOLD_AVAILABLE_WORDS[0]
   return dueCount >= least
 }
 
@@ -31,9 +31,7 @@ function areEnoughDue({ wantsRepetitions, isNewSet: hadNewWords }: Session, dueC
  * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the words always come from
  * `getWordsForPractice`.
  */
-export async function chooseWords(
-  session: Session,
-): Promise<ChosenWords | { lesson: CourseSubtopic } | 'nothing left'> {
+export async function chooseWords(session: Session): Promise<WordRound | { lesson: CourseSubtopic } | 'nothing left'> {
   const { store, database, topic, outcome, personalCourse, jumpToSubtopic } = session
   const { userId, language, title, key } = courseOf(session)
   const linearCourse = isLinear(session)
@@ -56,10 +54,10 @@ export async function chooseWords(
 
   let words: readonly WordModel[] = []
   let hasNothingNew = false
-  session.chunkSize = 0
+  let chunkSize = 0
   if (session.selectedWords.length > 0) {
     ;[words, session.selectedWords] = takeChunk(session.selectedWords)
-    session.chunkSize = words.length
+    chunkSize = words.length
   } else if (!repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
     // Users unlock subtopics by repeating due words. If none are due, don't let locked subtopics stop them.
@@ -83,7 +81,7 @@ export async function chooseWords(
   const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
   try {
     // Adds translations and phases to the `chosen` words. Only if there are none does it choose words itself.
-    return await database.getWordsForPractice(
+    const round = await database.getWordsForPractice(
       userId,
       language,
       title,
@@ -93,6 +91,7 @@ export async function chooseWords(
       null,
       chosen,
     )
+    return { ...round, chunkSize }
   } catch (error) {
     const isEmpty = error instanceof ErrorModel && error.getCode() === ErrorConstants.GAME_LOGIC.NO_MORE_WORDS.Code
     if (!isEmpty) throw error

@@ -3,7 +3,7 @@ import type { ExerciseType } from '#/exercises/exerciseTypes'
 import { type TextKey, t } from '#/texts/texts'
 import type { PopupInfoCenterProps } from '#/ui/popups/PopupInfoCenter'
 import type { RoundReport } from '../RoundReport'
-import type { Session } from './Session'
+import type { Session, WordRound } from './Session'
 
 type Popup = Omit<PopupInfoCenterProps, 'closePopUp'>
 
@@ -24,7 +24,7 @@ function drawAnswers(): Answer[] {
 }
 
 function askForReason(
-  session: Session,
+  session: Readonly<Session>,
   { activeWordNumber }: RoundReport,
   exerciseType: ExerciseType | undefined,
   quit: () => Promise<void>,
@@ -37,7 +37,6 @@ function askForReason(
       learned_vocabulary: activeWordNumber + 1,
     })
     void entries.setTrainingCancelPopupShown(true)
-    session.asksForReason = false
     return quit()
   }
   const [first, second, third] = drawAnswers()
@@ -62,14 +61,16 @@ function askForReason(
 
 /** What is asked before a learner leaves a round. `quit` ends it. */
 export function quitPopup(
-  session: Session,
+  session: Readonly<Session>,
+  round: WordRound,
   report: RoundReport,
   exerciseType: ExerciseType | undefined,
   quit: () => Promise<void>,
 ): Popup {
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)
   // A word isn't left any more once it was answered, though it is asked again.
-  const remainingNumberOfWords = Math.max(0, session.chunkSize - report.correctAnswers) + session.selectedWords.length
+  const ofRound = Math.max(0, round.chunkSize - report.correctAnswers)
+  const remainingNumberOfWords = ofRound + session.selectedWords.length
   const texts =
     remainingNumberOfWords > 0
       ? {

@@ -1,7 +1,6 @@
 import { bestEffort } from '#/core/bestEffort'
 import { isPersonalCourse } from '#/core/courseTitle'
 import { daysSinceFirstUse } from '#/core/daysSinceFirstUse'
-import { ERROR_IDS } from '#/core/errorIds'
 import { EVENT_NAMES } from '#/core/eventNames'
 import { isSameCourse } from '#/core/isSameCourse'
 import { navigate } from '#/core/navigationRef'
@@ -25,7 +24,7 @@ import { activateCourse, isOfCourse } from './activateCourse'
 import { checkRound, findMilestone, isWithinSelection } from './checkRound'
 import { chooseWords } from './chooseWords'
 import { quitPopup } from './quitPopups'
-import { courseOf, isLinear, type Session } from './Session'
+import { courseOf, type EndedRound, isLinear, type Session, type WordRound } from './Session'
 
 // The road of a session. Each step ends by opening a screen, whose callbacks start the next one.
 
@@ -94,15 +93,10 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   session.course = course
   // Notifications and the feed open sessions without this flag.
   session.personalCourse ||= isPersonalCourse(course.userLanguage.getTitle())
-  // Another course is active all the same: the rest of the parameters belongs to `wanted`.
-  if (wanted && !isOfCourse(course, wanted))
-    Object.assign(session, {
-      selectedWords: [],
-      lesson: undefined,
-      subtopic: emptySubtopic,
-      topic: '',
-      jumpToSubtopic: false,
-    })
+  // Another course may be active all the same: the rest of the parameters belongs to `wanted`.
+  const isWanted = !wanted || isOfCourse(course, wanted)
+  if (!isWanted)
+    Object.assign(session, { selectedWords: [], subtopic: emptySubtopic, topic: '', jumpToSubtopic: false })
 
   const { entries } = session
   const { logger, remoteConfigService: flags } = session.store
@@ -118,7 +112,8 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
     session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
     if (session.isFirstTraining) logger.logEvent(EVENT_NAMES.FIRST_TRAINING_SESSION_LOCKED_SUBTOPICS_LOADED)
   }
-  if (session.lesson) await openLesson(session)
+  const lesson = session.params.multimediaSubtopic
+  if (isWanted && lesson?.id) await openLesson(session, lesson)
   else await continueSession(session)
 }
 
@@ -131,27 +126,27 @@ function isStillLearnt({ store, course }: Session) {
 /** Chooses the next round and opens it. */
 async function continueSession(session: Session) {
   if (!isStillLearnt(session)) return endSession(session)
-  const { entries, store, outcome } = session
+  const { outcome } = session
   const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
-  const choice = unlocked && isLesson(unlocked) ? { lesson: unlocked } : await chooseWords(session)
-  if (choice === 'nothing left') return openNothingLeft(session)
-  session.lesson = 'lesson' in choice ? choice.lesson : undefined
-  if ('lesson' in choice) return openLesson(session)
+  if (unlocked && isLesson(unlocked)) return openLesson(session, unlocked)
+  const round = await chooseWords(session)
+  if (round === 'nothing left') return openNothingLeft(session)
+  if ('lesson' in round) return openLesson(session, round.lesson)
+  const stage = await stageOf(session, round)
+  const isFirstRound = session.wordsCountSession === 0
+  if (isFirstRound && session.params.skipIntroScreen) openTraining(session, round)
+  else openIntro(session, round, stage)
+}
 
-  if (choice.words.length === 0) {
-    store.logger.logWarning('No more words error handler empty array', ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_03)
-    return openNothingLeft(session)
-  }
-  session.words = choice.words
-  session.isNewSet = choice.isNewSet
-  session.noWordsDue = choice.noWordsDue
-  if (!choice.isNewSet) {
-    const userId = store.user.getId()
-    session.isFirstRepetition = await entries.getIsFirstRepetition(userId)
-    if (session.isFirstRepetition) void entries.setIsFirstRepetition(false, userId)
-  }
-  if (session.skipIntroScreen) openTraining(session)
-  else openIntro(session)
+type IntroStage = RouteParameters['IntroTraining']['stage']
+
+/** Also notes that the user has begun to repeat. */
+async function stageOf({ entries, store }: Session, { isNewSet }: WordRound): Promise<IntroStage> {
+  if (isNewSet) return 'newWords'
+  const userId = store.user.getId()
+  if (!(await entries.getIsFirstRepetition(userId))) return 'repetition'
+  void entries.setIsFirstRepetition(false, userId)
+  return 'firstRepetition'
 }
 
 async function openNothingLeft(session: Session) {
@@ -166,15 +161,15 @@ async function openNothingLeft(session: Session) {
   })
 }
 
-function openIntro(session: Session) {
-  const { words, isNewSet, isFirstRepetition, subtopic, allSubtopics, isFirstTraining } = session
+function openIntro(session: Session, round: WordRound, stage: IntroStage) {
+  const { subtopic, allSubtopics, isFirstTraining } = session
   open(session, 'IntroTraining', {
-    words,
+    words: round.words,
     subtopicName: localized(subtopic.name),
-    stage: isNewSet ? 'newWords' : isFirstRepetition ? 'firstRepetition' : 'repetition',
+    stage,
     subtopics: allSubtopics,
     isFirstTraining,
-    startTraining: callbackOf(session, 'IntroTraining', () => openTraining(session)),
+    startTraining: callbackOf(session, 'IntroTraining', () => openTraining(session, round)),
     dontStartTraining: callbackOf(session, 'IntroTraining', () => endSession(session)),
   })
 }
@@ -182,25 +177,26 @@ function openIntro(session: Session) {
 /** Downloads the goals that other devices have shown, so that none is celebrated again after the round. */
 const syncBeforeRound = ({ store }: Session) => void store.requestSync(store.user)
 
-function openTraining(session: Session) {
+function openTraining(session: Session, round: WordRound) {
   syncBeforeRound(session)
-  const { words, isNewSet, noWordsDue, hideMicro, showTurnOffExercises } = session
+  const { course, hideMicro, showTurnOffExercises } = session
+  const { words, isNewSet, noWordsDue } = round
   void session.store.logger.logTrainingEvent(EVENT_NAMES.TRAINING_STARTED, {
     ...eventDetails(session),
     origin: session.origin,
   })
-  session.isRoundOpen = true
+  session.round = round
   open(session, 'Training', {
     opening: ++openings,
-    course: session.course,
+    course,
     words,
     isNewSet,
     noWordsDue,
     hideMicro,
     showTurnOffExercises,
     increaseDueDate: !isLinear(session),
-    endOfTraining: callbackOf(session, 'Training', (round: RoundReport) => endRound(session, round)),
-    cancelTraining: (round, exerciseType) => askToQuit(session, round, exerciseType),
+    endOfTraining: callbackOf(session, 'Training', (report: RoundReport) => endRound(session, report)),
+    cancelTraining: (report, exerciseType) => askToQuit(session, report, exerciseType),
     endSession: callbackOf(session, 'Training', () => endSession(session)),
   })
 }
@@ -214,16 +210,16 @@ const eventDetails = (session: Session) => {
   }
 }
 
-/** Opens the round's lesson, also when it is opened again after its end. */
-async function openLesson(session: Session) {
-  const { store, course, database, entries, isFirstTraining, lesson } = session
-  if (!lesson) return
+/** Also opens it again after its end. */
+async function openLesson(session: Session, lesson: CourseSubtopic) {
+  const { store, course, database, entries, isFirstTraining } = session
   syncBeforeRound(session)
   session.openedLessons.add(lesson.id)
   const { audio, video, article, exercise } = lesson
-  if (!audio && !video && !article && exercise) return openExercise(session)
+  if (!audio && !video && !article && exercise) return openExercise(session, lesson)
 
   const { user, logger } = store
+  const end = () => celebrate(session, { lesson })
   /** It counts as done once there is something to hear, to see or to read. */
   const markDone = () =>
     database
@@ -237,7 +233,7 @@ async function openLesson(session: Session) {
     language: course.userLanguage,
     timeSinceLastScreen: performance.now(),
     onLoaded: markDone,
-    onBack: callbackOf(session, 'VideoView', () => endLesson(session)),
+    onBack: callbackOf(session, 'VideoView', end),
   })
   if (audio)
     open(session, 'VideoView', { ...recorded(audio), resolution: 'audio', URIs: { audio: audio.path.default } })
@@ -252,13 +248,13 @@ async function openLesson(session: Session) {
     open(session, 'ArticleComponent', {
       article,
       course: course.userLanguage,
-      onBack: callbackOf(session, 'ArticleComponent', () => endLesson(session)),
+      onBack: callbackOf(session, 'ArticleComponent', end),
     })
   }
 }
 
-function openExercise(session: Session, skipIntro?: true) {
-  const { exercise, id, languageTitle } = session.lesson as CourseSubtopic
+function openExercise(session: Session, lesson: CourseSubtopic, skipIntro?: true) {
+  const { exercise, id, languageTitle } = lesson
   if (!exercise) return
   open(session, 'ExerciseComponent', {
     course: session.course.userLanguage,
@@ -271,25 +267,31 @@ function openExercise(session: Session, skipIntro?: true) {
       session.outcome = noOutcome
       return continueSession(session)
     }),
-    endOfRound: callbackOf(session, 'ExerciseComponent', (round: ExerciseRound) => {
-      session.exerciseRound = round
-      return endLesson(session)
+    endOfRound: callbackOf(session, 'ExerciseComponent', (exerciseRound: ExerciseRound) => {
+      const points = exerciseRound.scoreImprovement
+      return celebrate(session, { lesson, exerciseRound, points, gainedPoints: points })
     }),
   })
 }
 
-function askToQuit(session: Session, round: RoundReport, exerciseType?: ExerciseType) {
-  if (!session.isRoundOpen || session.isBusy) return
-  const quit = () => run(session, () => endRound(session, round, true))
-  open(session, 'NavigateablePopupCenter', quitPopup(session, round, exerciseType, quit))
+function askToQuit(session: Session, report: RoundReport, exerciseType?: ExerciseType) {
+  const { round, isBusy } = session
+  if (!round || isBusy) return
+  const quit = () => {
+    // Given now, or once before.
+    session.asksForReason = false
+    return run(session, () => endRound(session, report, true))
+  }
+  open(session, 'NavigateablePopupCenter', quitPopup(session, round, report, exerciseType, quit))
 }
 
 /** A round counts once, whether it was played to its end or left. */
-async function endRound(session: Session, round: RoundReport, isQuit = false) {
-  if (!session.isRoundOpen) return
-  session.isRoundOpen = false
-  const { store, database, words, isNewSet } = session
-  const { activeWordNumber, errors, correctAnswers, gainedPoints, pass } = round
+async function endRound(session: Session, report: RoundReport, isQuit = false) {
+  const { store, database, round } = session
+  if (!round) return
+  session.round = undefined
+  const { words, isNewSet } = round
+  const { activeWordNumber, errors, correctAnswers, gainedPoints, pass } = report
   store.stateContainer.dispatch(loadUserStatistics(store.user))
   const count = activeWordNumber + 1 + (isNewSet ? pass * (words.length - errors) : 0)
   store.logger.logEvent(EVENT_NAMES.SPONSOR_LOGO_SHOWN_BUNCH, {
@@ -303,65 +305,59 @@ async function endRound(session: Session, round: RoundReport, isQuit = false) {
     usersTotalPoints: (await database.getStatistics(store.user.getId())).getScore(),
     learned_vocabulary: count,
   })
-  session.wordsCount = count
+  session.result = { wordsCount: count, correctAnswers, isRepetition: !isNewSet }
   session.wordsCountSession += isNewSet ? count / 2 : count
-  session.correctAnswers = correctAnswers
-  session.gainedPoints = gainedPoints
   session.correctAnswersSession += correctAnswers
-  if (!isQuit) session.rankingPoints += correctAnswers
-  session.skipIntroScreen = false
-  if (!isQuit) return celebrate(session)
+  if (!isQuit) {
+    session.rankingPoints += correctAnswers
+    return celebrate(session, { points: correctAnswers, gainedPoints })
+  }
   // The training screen sends only what was played to its end.
   void store.requestSync(store.user)
   await endSession(session)
 }
 
-const endLesson = (session: Session) => celebrate(session)
-
-/** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
-async function celebrate(session: Session) {
+/** After each round: a reached milestone comes first, then what else there is to celebrate, or the round's result. */
+async function celebrate(session: Session, ended: EndedRound) {
   const milestone = await findMilestone(session)
-  const goOn = () => openOutcome(session, milestone)
+  const goOn = () => openOutcome(session, ended, milestone)
   if (!milestone) return goOn()
   open(session, 'MilestoneScreen', { milestone, continueSession: callbackOf(session, 'MilestoneScreen', goOn) })
 }
 
-async function openOutcome(session: Session, milestone?: MilestoneModel) {
-  const { lesson } = session
-  const outcome = await checkRound(session, milestone)
+async function openOutcome(session: Session, ended: EndedRound, milestone?: MilestoneModel) {
+  const { lesson, exerciseRound } = ended
+  const outcome = await checkRound(session, ended, milestone)
   session.outcome = outcome
   if (outcome.subtopic) session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
-  if (!hasOutro(outcome) && !lesson?.exercise) session.origin = RoundOrigins.RESULT_SCREEN
+  if (!hasOutro(outcome) && !exerciseRound) session.origin = RoundOrigins.RESULT_SCREEN
   else if (outcome.showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
   else if (outcome.showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
   else if (outcome.showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
-  if (!hasOutro(outcome)) return openResult(session)
+  if (!hasOutro(outcome)) return openResult(session, ended)
 
   const answer = (step: (session: Session) => unknown) => callbackOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {
     ...outcome,
-    noLastScreen: isWithinSelection(session) || !!lesson?.exercise,
+    noLastScreen: isWithinSelection(session) || !!exerciseRound,
     timestamp: Date.now(),
     continueSession: answer(continueSession),
     endSession: answer(endSession),
-    goToResultScreen: answer(openResult),
-    returnToMultimediaSubtopic: lesson ? answer(openLesson) : null,
+    goToResultScreen: answer(() => openResult(session, ended)),
+    returnToMultimediaSubtopic: lesson ? answer(() => openLesson(session, lesson)) : null,
   })
 }
 
-function openResult(session: Session) {
-  const { lesson, exerciseRound } = session
-  if (lesson?.exercise && exerciseRound)
+function openResult(session: Session, { lesson, exerciseRound }: EndedRound) {
+  if (lesson && exerciseRound)
     return open(session, 'ExerciseResult', {
       ...exerciseRound,
       finishExercise: callbackOf(session, 'ExerciseResult', () => endSession(session)),
-      redoExercise: callbackOf(session, 'ExerciseResult', () => openExercise(session, true)),
+      redoExercise: callbackOf(session, 'ExerciseResult', () => openExercise(session, lesson, true)),
     })
   const answer = (step: (session: Session) => unknown) => callbackOf(session, 'TrainingResult', () => step(session))
   open(session, 'TrainingResult', {
-    wordsCount: session.wordsCount,
-    correctAnswers: session.correctAnswers,
-    isRepetition: !session.isNewSet,
+    ...session.result,
     numSelectedWords: session.totalNumberSelectedWords,
     totalWordsCount: session.wordsCountSession,
     isVideo: lesson?.video ? true : null,
@@ -369,7 +365,7 @@ function openResult(session: Session) {
     isArticle: lesson?.article ? true : null,
     continueSession: answer(continueSession),
     endSession: answer(endSession),
-    returnToMultimediaSubtopic: lesson ? answer(openLesson) : null,
+    returnToMultimediaSubtopic: lesson ? answer(() => openLesson(session, lesson)) : null,
   })
 }
 

@@ -34,7 +34,7 @@ export const hasOutro = (outcome: Outcome): boolean =>
   outcome.showTrainingReminder || (outcome.subtopic ? outcome.showSubtopicUnlocked : outcome.showBadgeUnlocked)
 
 export interface OutroParameters extends Outcome {
-  /** The round's result follows, in place of a last screen of the outro's own. */
+  /** The round's result follows the first celebration; else, the last one asks whether to go on. */
   noLastScreen: boolean
   /** Tells one opening from the next. */
   timestamp: number

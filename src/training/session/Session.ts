@@ -16,6 +16,20 @@ import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 
+/** What is left to train. */
+export interface Plan {
+  /** Of the words that the session was opened with. */
+  selectedWords: readonly WordModel[]
+  /** The topic to repeat, until none of its words is due. */
+  topic: string
+  /** Where the session is in the course. Names can repeat; the id isn't always known. */
+  subtopic: { id?: string; name: Localized }
+  /** The next choice of words stays in `subtopic`. */
+  jumpToSubtopic: boolean
+  /** Until this time, new words come, and then due ones: the session may be continued tomorrow. */
+  newWordsUntil: number
+}
+
 /** A round of words. */
 export interface WordRound extends ChosenWords {
   /** How many of the selected words it has taken. */
@@ -50,7 +64,7 @@ export interface Session {
   isFirstTraining: boolean
   hideMicro: boolean
   showTurnOffExercises: boolean
-  /** All of the course, in its order, with the progress after the latest round. */
+  /** All of the course, in its order. The check after each round renews their progress and locks. */
   allSubtopics: CourseSubtopic[]
 
   /** A step is running: what the learner taps meanwhile was meant for the screen before. */
@@ -60,16 +74,7 @@ export interface Session {
   /** No reason for leaving a training was given yet. */
   asksForReason: boolean
 
-  /** What is left of the words that the session was opened with. */
-  selectedWords: readonly WordModel[]
-  /** The topic to repeat, until none of its words is due. */
-  topic: string
-  /** Where the session is in the course. Names can repeat; the id isn't always known. */
-  subtopic: { id?: string; name: Localized }
-  /** The next choice of words stays in `subtopic`. */
-  jumpToSubtopic: boolean
-  /** Until this time, new words come, and then due ones: the session may be continued tomorrow. */
-  newWordsUntil: number
+  plan: Plan
   /** The ids of the lessons that were opened. None comes twice by itself, also when it couldn't be loaded. */
   readonly openedLessons: Set<string>
   /** The ids of those that were locked at the start, or when one was unlocked last. */
@@ -112,11 +117,13 @@ export function makeSession(
     isBusy: false,
     isOver: false,
     asksForReason: false,
-    selectedWords: selectedWords ?? [],
-    topic: params.topic ?? '',
-    subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
-    jumpToSubtopic: params.jumpToSubtopic ?? false,
-    newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
+    plan: {
+      selectedWords: selectedWords ?? [],
+      topic: params.topic ?? '',
+      subtopic: { id: multimediaSubtopic?.id, name: params.subtopic ?? multimediaSubtopic?.name ?? emptySubtopic.name },
+      jumpToSubtopic: params.jumpToSubtopic ?? false,
+      newWordsUntil: params.onlyRepetitions === false ? Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS : 0,
+    },
     openedLessons: new Set(),
     lockedSubtopics: [],
     outcome: noOutcome,

@@ -28,7 +28,7 @@ async function checkBadge(session: Readonly<Session>, gainedPoints: number): Par
   return { badgeRank: currRank, showBadgeUnlocked: badgeUnlocked }
 }
 
-/** Whether the words of a counted selection come first. */
+/** Whether the session was opened with counted words, and has trained no others yet. */
 export const isWithinSelection = ({ totalNumberSelectedWords, wordsCountSession }: Readonly<Session>): boolean =>
   totalNumberSelectedWords >= wordsCountSession
 

@@ -4,8 +4,8 @@ import { ErrorModel } from '#/core/ErrorModel'
 import { ERROR_IDS } from '#/core/errorIds'
 import type { WordModel } from '#/core/records/WordModel'
 import { TopicsHelper } from '../topics/SubtopicsHelper'
-import type { CourseSubtopic } from '../topics/subtopic'
-import { courseOf, isLinear, type Session, type WordRound } from './Session'
+import { type CourseSubtopic, isLesson } from '../topics/subtopic'
+import { courseOf, isLinear, type Plan, type Session, type WordRound } from './Session'
 
 /** Splits off the words of the next round: five, or half of six to eight, so that the last round isn't tiny. */
 function takeChunk(words: readonly WordModel[]): [chunk: readonly WordModel[], rest: readonly WordModel[]] {
@@ -21,8 +21,18 @@ function areEnoughDue({ params, result }: Readonly<Session>, dueCount: number): 
   return dueCount >= least
 }
 
+/** What the next round trains, and what is left to train after it. With neither a lesson nor words, all is learnt. */
+export interface Choice {
+  plan: Plan
+  lesson?: CourseSubtopic
+  round?: WordRound
+  /** The words couldn't be read: the session ends in their subtopic. */
+  error?: unknown
+}
+
 /**
  * Chooses what the next round trains: the first of these that there is.
+ * - a lesson that was just unlocked
  * - words that the session was opened with
  * - due words, if enough are due
  * - the course's next new words, or the lesson before them
@@ -31,73 +41,62 @@ function areEnoughDue({ params, result }: Readonly<Session>, dueCount: number): 
  * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the words always come from
  * `getWordsForPractice`.
  */
-export async function chooseWords(session: Session): Promise<WordRound | { lesson: CourseSubtopic } | 'nothing left'> {
-  const { store, database, topic, outcome, personalCourse, jumpToSubtopic } = session
-  const { userId, language, title, key } = courseOf(session)
-  const linearCourse = isLinear(session)
-  const isSubtopicGiven = outcome.showSubtopicUnlocked || jumpToSubtopic
-  const usesPracticeWords = isSubtopicGiven || linearCourse
+export async function chooseWords(session: Readonly<Session>): Promise<Choice> {
+  const { store, database, personalCourse, outcome, plan } = session
+  const { topic, jumpToSubtopic } = plan
   const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
-  // The unlocked subtopic may be a lesson, which has no words.
-  let subtopic = unlocked?.words ? unlocked : session.subtopic
+  if (unlocked && isLesson(unlocked)) return { plan, lesson: unlocked }
+
+  const { userId, language, title, key } = courseOf(session)
+  const course = [userId, language, title] as const
+  const linearCourse = isLinear(session)
+  const isSubtopicGiven = !!unlocked || jumpToSubtopic
+  const usesPracticeWords = isSubtopicGiven || linearCourse
+  const [chunk, selectedWords] = takeChunk(plan.selectedWords)
+  const next: Plan = { ...plan, selectedWords, subtopic: unlocked?.words ? unlocked : plan.subtopic }
 
   let repeatsDueWords = false
-  if (!personalCourse && !linearCourse && Date.now() >= session.newWordsUntil) {
-    const dueCount = await database.getRepetitionCount(userId, language, title, topic)
+  if (!personalCourse && !linearCourse && Date.now() >= plan.newWordsUntil) {
+    const dueCount = await database.getRepetitionCount(...course, topic)
     repeatsDueWords = areEnoughDue(session, dueCount)
     if (dueCount === 0) {
-      session.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
-      // For later rounds. This one still uses `topic`.
-      session.topic = ''
+      next.newWordsUntil = Date.now() + AppConfig.WAITING_PERIOD_NEW_WORDS
+      next.topic = ''
     }
   }
 
-  let words: readonly WordModel[] = []
+  let words = chunk
   let hasNothingNew = false
-  let chunkSize = 0
-  if (session.selectedWords.length > 0) {
-    ;[words, session.selectedWords] = takeChunk(session.selectedWords)
-    chunkSize = words.length
-  } else if (!repeatsDueWords && !personalCourse) {
+  if (words.length === 0 && !repeatsDueWords && !personalCourse) {
     const subtopics = session.allSubtopics.filter(({ id }) => !session.openedLessons.has(id))
     // Users unlock subtopics by repeating due words. If none are due, don't let locked subtopics stop them.
-    const ignoresLocks = !(await database.getRepetitionCount(userId, language, title))
-    const next = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, ignoresLocks)
-    const hasChosenOther = jumpToSubtopic && session.subtopic.name.default !== next.currSubtopic.name.default
-    if (next.isMultimedia && !hasChosenOther) {
-      session.subtopic = next.currSubtopic
-      return { lesson: next.currSubtopic }
-    }
-    words = next.wordsForTraining
-    if (words.length > 0 && !isSubtopicGiven) subtopic = next.currSubtopic
+    const ignoresLocks = !(await database.getRepetitionCount(...course))
+    const found = await TopicsHelper.getNextWordsForTraining(subtopics, userId, key, store.logger, ignoresLocks)
+    const { currSubtopic } = found
+    const hasChosenOther = jumpToSubtopic && plan.subtopic.name.default !== currSubtopic.name.default
+    if (found.isMultimedia && !hasChosenOther)
+      return { plan: { ...next, subtopic: currSubtopic }, lesson: currSubtopic }
+    words = found.wordsForTraining
+    if (words.length > 0 && !isSubtopicGiven) next.subtopic = currSubtopic
     hasNothingNew = words.length === 0 && subtopics.length > 0 && !usesPracticeWords
   }
 
-  session.subtopic = subtopic
-  session.jumpToSubtopic = false
+  next.jumpToSubtopic = false
   const chosen = usesPracticeWords ? [] : [...words]
   const onlyRepetitions = (repeatsDueWords && !usesPracticeWords) || hasNothingNew
+  const ofTopic = hasNothingNew ? '' : topic
   // Repetitions come from all subtopics.
-  const wantedSubtopic = onlyRepetitions || linearCourse ? '' : subtopic.name.default
+  const ofSubtopic = onlyRepetitions || linearCourse ? '' : next.subtopic.name.default
   try {
     // Adds translations and phases to the `chosen` words. Only if there are none does it choose words itself.
-    const round = await database.getWordsForPractice(
-      userId,
-      language,
-      title,
-      onlyRepetitions,
-      hasNothingNew ? '' : topic,
-      wantedSubtopic,
-      null,
-      chosen,
-    )
-    return { ...round, chunkSize }
+    const found = await database.getWordsForPractice(...course, onlyRepetitions, ofTopic, ofSubtopic, null, chosen)
+    return { plan: next, round: { ...found, chunkSize: chunk.length } }
   } catch (error) {
     const isEmpty = error instanceof ErrorModel && error.getCode() === ErrorConstants.GAME_LOGIC.NO_MORE_WORDS.Code
-    if (!isEmpty) throw error
+    if (!isEmpty) return { plan: next, error }
     // All words of the subtopic that the user has chosen may be switched off: then the course goes on.
-    if (jumpToSubtopic) return chooseWords(session)
+    if (jumpToSubtopic) return chooseWords({ ...session, plan: next })
     store.logger.logWarning(error, ERROR_IDS.ONBOARDINGTRAINING_LOAD_CONTENT_02)
-    return 'nothing left'
+    return { plan: next }
   }
 }

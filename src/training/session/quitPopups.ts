@@ -70,7 +70,7 @@ export function quitPopup(
   if (session.asksForReason) return askForReason(session, report, exerciseType, quit)
   // A word isn't left any more once it was answered, though it is asked again.
   const ofRound = Math.max(0, round.chunkSize - report.correctAnswers)
-  const remainingNumberOfWords = ofRound + session.selectedWords.length
+  const remainingNumberOfWords = ofRound + session.plan.selectedWords.length
   const texts =
     remainingNumberOfWords > 0
       ? {

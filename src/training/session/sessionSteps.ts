@@ -18,7 +18,7 @@ import { offerRegistration } from '../offerRegistration'
 import { hasOutro, noOutcome } from '../outroStages'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
-import { type CourseSubtopic, emptySubtopic, isLesson } from '../topics/subtopic'
+import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
 import { checkRound, findMilestone, isWithinSelection } from './checkRound'
@@ -96,7 +96,7 @@ export async function startSession(session: Session, wanted?: UserLanguageModel)
   // Another course may be active all the same: the rest of the parameters belongs to `wanted`.
   const isWanted = !wanted || isOfCourse(course, wanted)
   if (!isWanted)
-    Object.assign(session, { selectedWords: [], subtopic: emptySubtopic, topic: '', jumpToSubtopic: false })
+    session.plan = { ...session.plan, selectedWords: [], subtopic: emptySubtopic, topic: '', jumpToSubtopic: false }
 
   const { entries } = session
   const { logger, remoteConfigService: flags } = session.store
@@ -126,12 +126,11 @@ function isStillLearnt({ store, course }: Session) {
 /** Chooses the next round and opens it. */
 async function continueSession(session: Session) {
   if (!isStillLearnt(session)) return endSession(session)
-  const { outcome } = session
-  const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
-  if (unlocked && isLesson(unlocked)) return openLesson(session, unlocked)
-  const round = await chooseWords(session)
-  if (round === 'nothing left') return openNothingLeft(session)
-  if ('lesson' in round) return openLesson(session, round.lesson)
+  const { plan, lesson, round, error } = await chooseWords(session)
+  session.plan = plan
+  if (error) throw error
+  if (lesson) return openLesson(session, lesson)
+  if (!round) return openNothingLeft(session)
   const stage = await stageOf(session, round)
   const isFirstRound = session.wordsCountSession === 0
   if (isFirstRound && session.params.skipIntroScreen) openTraining(session, round)
@@ -162,10 +161,10 @@ async function openNothingLeft(session: Session) {
 }
 
 function openIntro(session: Session, round: WordRound, stage: IntroStage) {
-  const { subtopic, allSubtopics, isFirstTraining } = session
+  const { plan, allSubtopics, isFirstTraining } = session
   open(session, 'IntroTraining', {
     words: round.words,
-    subtopicName: localized(subtopic.name),
+    subtopicName: localized(plan.subtopic.name),
     stage,
     subtopics: allSubtopics,
     isFirstTraining,
@@ -317,7 +316,7 @@ async function endRound(session: Session, report: RoundReport, isQuit = false) {
   await endSession(session)
 }
 
-/** After each round: a reached milestone comes first, then what else there is to celebrate, or the round's result. */
+/** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
 async function celebrate(session: Session, ended: EndedRound) {
   const milestone = await findMilestone(session)
   const goOn = () => openOutcome(session, ended, milestone)
@@ -371,7 +370,7 @@ function openResult(session: Session, { lesson, exerciseRound }: EndedRound) {
 
 /** Shows the success screen after a right answer. Personal courses, and courses given up meanwhile, go home. */
 export async function endSession(session: Session): Promise<void> {
-  const { store, entries, course, allSubtopics, subtopic, correctAnswersSession } = session
+  const { store, entries, course, allSubtopics, plan, correctAnswersSession } = session
   const backToStartScreen = () => open(session, 'CourseOverview')
   if (correctAnswersSession === 0 || !isStillLearnt(session)) return backToStartScreen()
   if (session.personalCourse) {
@@ -381,7 +380,8 @@ export async function endSession(session: Session): Promise<void> {
     return void bestEffort(store.logger, () => offerRegistration(store.user, { navigate }))
   }
 
-  const current = subtopic.id || allSubtopics.find(({ name }) => name.default === subtopic.name.default)?.id
+  const { id, name } = plan.subtopic
+  const current = id || allSubtopics.find((subtopic) => subtopic.name.default === name.default)?.id
   if (current) {
     const { userLanguage } = course
     const place = [store.user.getId(), userLanguage.getLanguage(), userLanguage.getCleanedTitle()] as const

@@ -11,10 +11,8 @@ const addLines = require('./src/platform/addLines')
 const changeGenerated = require('./src/platform/changeGenerated')
 
 // EXPO_PUBLIC_FORK chooses the edition that is built; everything else follows from it.
-const editions = {
-  quorvo: { name: 'Quorvo', scheme: 'quorvo', id: 'app.quorvo', color: '#64d950' },
-  t8feldor: { name: 'Quorvo Business', scheme: 'quorvobusiness', id: 'app.quorvo.business', color: '#2b6cb0' },
-}
+const { quorvo, t8feldor } = require('./src/basics/brand.json')
+const editions = { quorvo, t8feldor }
 
 const fork = process.env.EXPO_PUBLIC_FORK || 'quorvo'
 const edition = editions[fork]

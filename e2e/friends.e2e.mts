@@ -40,7 +40,7 @@ test('a shared link makes two users friends at once, and opening it again change
 
   const other = await app.openAs(david)
   await other.goto(`/${link.search}`)
-  await other.getByText('Anna is now your Quorvo friend.').waitFor()
+  await other.getByText(/Anna is now your .* friend\./).waitFor()
   await page.getByText('New friend!').waitFor()
   await press(page, 'BUTTON__NOT_NOW')
   await person(page, 'David').waitFor()
@@ -51,7 +51,7 @@ test('a shared link makes two users friends at once, and opening it again change
   await person(other, 'Anna').waitFor()
   // Another tap shows the same.
   await other.goto(`/${link.search}`)
-  await other.getByText('Anna is now your Quorvo friend.').waitFor()
+  await other.getByText(/Anna is now your .* friend\./).waitFor()
   assert.deepEqual([friendsOf(anna).sort(), friendsOf(david)], [[...before, david.uid].sort(), [anna.uid]])
 })
 

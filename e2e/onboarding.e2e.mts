@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
+import brand from '../src/basics/brand.json'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
@@ -90,7 +91,7 @@ test('a company’s link leads to the other edition, and creates no user in this
   const page = await app.open()
   const [account] = sampleAccounts()
   await page.goto(companyLink('', account, { companyId: 100001 }))
-  await page.getByRole('link', { name: 'Quorvo Business' }).waitFor()
+  await page.getByRole('link', { name: brand.t8feldor.name }).waitFor()
   await press(page, 'Close')
   await press(page, "I'm new here")
   await page.getByText('Choose a language to learn').waitFor()

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
 import { companyLink } from '../scripts/companyLink.mts'
+import brand from '../src/basics/brand.json'
 import { loadTable, t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
@@ -115,7 +116,7 @@ test('an account of the other edition is turned away once, and the login page st
   await press(page, 'Close')
   await findLogin(page)
   await page.waitForTimeout(1000)
-  assert.equal(await page.getByText('Quorvo user').count(), 0)
+  assert.equal(await page.getByText(`${brand.quorvo.name} user`).count(), 0)
 
   await logIn(page, 'clara', 'mistyped')
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click()

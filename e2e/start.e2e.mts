@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict'
 import type { Page } from 'playwright-core'
 import { sampleAccounts } from '../scripts/cloud.mts'
+import { t } from '../src/texts/texts'
 import { serveApp } from './app'
 import { test } from './browserTest'
 import { button, signIn, until } from './steps'
@@ -133,7 +134,7 @@ test('a browser that blocks cookies shows a request to allow them instead of the
 test('the first start shows a greeting, and the next one leads to the login at once', async () => {
   // The app doesn't speak Danish, and has its plainest English instead.
   const page = await app.open({ storageState: undefined, locale: 'da-DK' })
-  await page.getByText('Welcome to Quorvo!').waitFor()
+  await page.getByText(t('TITLE__WELCOME_SCREEN')).waitFor()
   await page.getByRole('button', { name: 'I am new here' }).waitFor({ timeout: 10_000 })
   // The Tab key works after a click beside everything, too.
   await page.mouse.click(5, 300)

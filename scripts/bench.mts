@@ -1,5 +1,6 @@
 import { existsSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { t } from '../src/texts/texts'
 import { build, bundleFolder, editions, exportBundle, type Platform, platforms } from './build.mts'
 import { writeEmptyApp } from './emptyApp.mts'
 import { yearToWeeks } from './homeTimes.mts'
@@ -44,7 +45,7 @@ async function starts(): Promise<Figure[]> {
   for (const edition of editions) await build('web', edition)
   const [everybody, atWork] = editions.map((edition) => bundleFolder('web', edition))
   const start = await startTimes({ appFolder: everybody, words: "I'm new here" }, empty, ['cold', 'warm', 'coldOnRoad'])
-  const greeting = await startTimes({ appFolder: everybody, words: 'Welcome to Quorvo!' }, empty, ['newOnRoad'])
+  const greeting = await startTimes({ appFolder: everybody, words: t('TITLE__WELCOME_SCREEN') }, empty, ['newOnRoad'])
   const lookUp = { appFolder: everybody, words: 'Please open the app', address: '/look-up' }
   const dictionary = await startTimes(lookUp, empty, ['warm'])
   const professions = await startTimes({ appFolder: atWork, words: 'Reset Password' }, empty, ['cold', 'newOnRoad'])

@@ -150,7 +150,7 @@ describe('an account without data', () => {
     getRegistration.mockResolvedValue({ companyId: 100_005, languageCode: 'en', validated: 7 })
     const everybody = await open(credentials)
     expect(everybody.navigate).not.toHaveBeenCalled()
-    expect(screen.getByText('Quorvo Business user')).toBeTruthy()
+    expect(screen.getByText(`${AppConfig.FORK_NAMES.BUSINESS} user`)).toBeTruthy()
     screen.unmount()
 
     jest.replaceProperty(AppConfig, 'FORK', AppConfig.FORKS.FELDOR)

@@ -1,11 +1,13 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
+import { AppConfig } from '#/core/AppConfig'
 import { navigate } from '#/core/navigationRef'
 import { firstLook } from '#/onboarding/firstLook'
 import { alert } from '#/platform/alerts'
 import { reportError } from '#/platform/crashReports'
 import { restartApp } from '#/platform/device'
 import { setItem } from '#/platform/keyValueStore'
+import { t } from '#/texts/texts'
 import { App } from './App'
 
 jest.mock('#/platform/alerts', () => ({ alert: jest.fn() }))
@@ -30,7 +32,7 @@ test('a failure in any screen is reported once, and the app offers to start agai
   await settle()
   expect(jest.mocked(reportError).mock.calls).toEqual([[failure]])
   const [, message, buttons] = jest.mocked(alert).mock.lastCall ?? []
-  expect(message).toContain('info@')
+  expect(message).toContain(AppConfig.PUBLISHER_MAIL_INFO)
   expect(buttons).toHaveLength(1)
   buttons?.[0].onPress?.()
   await settle()
@@ -45,7 +47,7 @@ test('the first start greets for five seconds, the next one doesn’t', async ()
   const isOver = jest.fn()
   void firstLook.greeted().then(isOver)
   await settle(4800)
-  screen.getByText('Welcome to Quorvo!')
+  screen.getByText(t('TITLE__WELCOME_SCREEN'))
   expect(isOver).not.toHaveBeenCalled()
   await settle(200)
   expect(isOver).toHaveBeenCalled()

@@ -1,15 +1,16 @@
+import brand from '#/basics/brand.json'
 import { AppConfig } from './AppConfig'
 
 test.each([
-  ['quorvo', 'Quorvo', '#64d950', 'app.quorvo'],
-  ['t8feldor', 'Quorvo Business', '#2b6cb0', 'app.quorvo.business'],
-  ['', 'Quorvo', '#64d950', 'app.quorvo'],
-])('the edition "%s" is %s', (fork, ...expected) => {
+  ['quorvo', brand.quorvo],
+  ['t8feldor', brand.t8feldor],
+  ['', brand.quorvo],
+])('the edition "%s" is %j', (fork, { name, color, id }) => {
   const before = process.env.EXPO_PUBLIC_FORK
   process.env.EXPO_PUBLIC_FORK = fork
   jest.isolateModules(() => {
     const { AppConfig: edition } = require('./AppConfig') as typeof import('./AppConfig')
-    expect([edition.FORK_NAME, edition.PRIMARY_COLOR, edition.ANDROID_PACKAGE_NAME]).toEqual(expected)
+    expect([edition.FORK_NAME, edition.PRIMARY_COLOR, edition.ANDROID_PACKAGE_NAME]).toEqual([name, color, id])
   })
   process.env.EXPO_PUBLIC_FORK = before ?? ''
 })

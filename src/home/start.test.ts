@@ -256,8 +256,8 @@ test('a rating leads to the app store, or to its page on the web, and is asked f
   await checkForAppReview(start)
   await popups()[0].primaryButtonAfterClose?.('')
   expect(openURL.mock.calls.map(([url]) => url)).toEqual([
-    expect.stringMatching(/^market:.*id=app\.quorvo$/),
-    expect.stringMatching(/^https:.*id=app\.quorvo$/),
+    expect.stringMatching(new RegExp(`^market:.*id=${AppConfig.ANDROID_PACKAGE_NAME}$`)),
+    expect.stringMatching(new RegExp(`^https:.*id=${AppConfig.ANDROID_PACKAGE_NAME}$`)),
   ])
   await checkForAppReview(start)
   expect(popups()).toEqual([])

@@ -85,6 +85,24 @@ test('texts contain values as typed, but never a key or an unfilled placeholder'
   ])
 })
 
+test('an app with another name says it in every language', async () => {
+  jest.doMock('#/basics/brand.json', () => ({
+    quorvo: { name: 'Tavika' },
+    t8feldor: { name: 'Tavika at work' },
+    mail: 'hello@tavika.example',
+  }))
+  jest.resetModules()
+  const renamed: typeof Texts = require('./texts')
+  expect(renamed.t('TITLE__WELCOME_SCREEN')).toBe('Welcome to Tavika!')
+  expect(renamed.t('FELDOR_DEMO__TEXT_3')).toMatch(/^Do you want Tavika at work .* hello@tavika\.example$/)
+  const keys = Object.keys((await renamed.I18N_FILES.default?.()) ?? {}) as Texts.TextKey[]
+  for (const code of Object.keys(renamed.I18N_FILES)) {
+    await renamed.loadTable(code)
+    expect(keys.filter((key) => /quorv/i.test(renamed.t(key, {}, code)))).toEqual([])
+  }
+  jest.dontMock('#/basics/brand.json')
+})
+
 test('a plural has one form for exactly 1 and another for the rest, even in Bosnian', () => {
   const streaks = [0, 1, 2, 21].map((count) => texts.tPlural('MESSAGE_FRIENDS__X_STREAKS', count, 'bs'))
   expect(streaks).toEqual(['0 streaks', '1 streak', '2 streaks', '21 streaks'])

@@ -1,6 +1,7 @@
 import { createInstance } from 'i18next'
 import { showLanguage } from '#/platform/pageLanguage'
 import { further, table } from './further/default'
+import { withOwnNames } from './ownNames'
 import { formatPlural } from './plural'
 import { I18N_FILES, loadFurther, type TextTable } from './tables'
 
@@ -48,7 +49,7 @@ class TextSet {
   ) {
     void this.lookup.init({
       initAsync: false,
-      resources: { default: { shipped: table, further } },
+      resources: { default: { shipped: withOwnNames(table), further: withOwnNames(further) } },
       ns: ['installed', 'further', 'shipped'],
       defaultNS: 'installed',
       fallbackNS: ['further', 'shipped'], // so that a text which a downloaded set lacks is still there
@@ -66,14 +67,14 @@ class TextSet {
   async load(code: string): Promise<void> {
     if (this.lookup.hasResourceBundle(code, 'installed')) return
     const [table, further] = await Promise.all([this.read(code), loadFurther(code)])
-    this.lookup.addResourceBundle(code, 'further', further)
+    this.lookup.addResourceBundle(code, 'further', withOwnNames(further))
     if (!table) return
     const isText = (text: unknown) => typeof text === 'string'
     const texts = Object.values(table).every(isText)
       ? table
       : Object.fromEntries(Object.entries(table).filter(([, text]) => isText(text))) // a download may hold anything
     // The first screen waits for this, and a copy of a whole table takes as long as drawing it.
-    this.lookup.addResourceBundle(code, 'installed', texts, false, true, { skipCopy: true })
+    this.lookup.addResourceBundle(code, 'installed', withOwnNames(texts), false, true, { skipCopy: true })
   }
 
   find(key: string, values: TextValues, code: string): string {

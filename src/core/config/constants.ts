@@ -1,10 +1,11 @@
+import brand from '#/basics/brand.json'
 import { I18N_FILES, RTL_LANGUAGES } from '#/texts/texts'
 import type { RouteName } from '../routes'
 
 const DAY = 86_400_000
 
 export const FORKS = { QUORVO: 'quorvo', FELDOR: 't8feldor' } as const
-export const FORK_NAMES = { QUORVO: 'Quorvo', BUSINESS: 'Quorvo Business' } as const
+export const FORK_NAMES = { QUORVO: brand.quorvo.name, BUSINESS: brand.t8feldor.name }
 
 const databases = {
   DB_NAME_MAIN: 'DBTindrelV2',

@@ -1,19 +1,24 @@
 import type { ImageSourcePropType } from 'react-native'
+import brand from '#/basics/brand.json'
 import { FORKS } from './constants'
 import { legalLinks } from './legalLinks'
 import { MASCOT_MAP } from './mascot'
 
 const picture = (source: ImageSourcePropType) => source
 
+const branded = ({ id, color }: { id: string; color: string }) => ({
+  ANDROID_PACKAGE_NAME: id,
+  APP_GROUP: `group.${id}`,
+  APP_INDICES_GROUP: `group.${id}.indices`,
+  PRIMARY_COLOR: color,
+})
+
 /**
  * What differs between the editions. Sites, addresses and the imprint are the publisher's: replace the example domains
- * before a release. Package names match app.config.js.
+ * before a release.
  */
 const quorvo = {
-  ANDROID_PACKAGE_NAME: 'app.quorvo',
-  APP_GROUP: 'group.app.quorvo',
-  APP_INDICES_GROUP: 'group.app.quorvo.indices',
-  PRIMARY_COLOR: '#64d950',
+  ...branded(brand.quorvo),
   APP_LOGO: picture(require('../../../assets/img/logo-quorvo.png')),
   LOGIN_LOGO: picture(require('../../../assets/img/onboarding/login.png')),
   DEFAULT_AVATAR: '114-w-3',
@@ -26,10 +31,7 @@ const quorvo = {
 
 const feldor: typeof quorvo = {
   ...quorvo,
-  ANDROID_PACKAGE_NAME: 'app.quorvo.business',
-  APP_GROUP: 'group.app.quorvo.business',
-  APP_INDICES_GROUP: 'group.app.quorvo.business.indices',
-  PRIMARY_COLOR: '#2b6cb0',
+  ...branded(brand.t8feldor),
   APP_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
   LOGIN_LOGO: picture(require('../../../assets/img/logo-feldor.png')),
   /** Its login has only fields for an address and a password. */
@@ -43,7 +45,7 @@ const feldor: typeof quorvo = {
 /** The same in both editions, and set by the app's publisher. */
 const publisher = {
   ...legalLinks,
-  PUBLISHER_MAIL_INFO: 'info@quorvo.example',
+  PUBLISHER_MAIL_INFO: brand.mail,
   PUBLISHER_MAIL_SUPPORT: 'support@quorvo.example',
   /** Accounts without an own mail address depend on it: it must not change once there are any. */
   GENERATED_MAIL_DOMAIN: 'accounts.quorvo.example',
@@ -55,14 +57,14 @@ const publisher = {
   DEFAULT_CHALLENGE_KEY: process.env.EXPO_PUBLIC_DEFAULT_CHALLENGE_KEY || '-QvMonthlyChallenge0',
 
   IMPRINT_LOGO: picture(require('../../../assets/img/logo-publisher.png')),
-  IMPRINT_LINE_1: 'Quorvo',
+  IMPRINT_LINE_1: brand.quorvo.name,
   IMPRINT_LINE_2_CARE_OF: '',
   IMPRINT_LINE_3: 'Example Street 1',
   IMPRINT_LINE_4: '12345 Exampletown',
   IMPRINT_LINE_5: 'Example Register 12345',
   IMRPINT_LINE_6_RIGHTS: '',
   IMPRINT_LINE_6_CEO: '',
-  IMPRINT_LINE_7_MAIL: 'info@quorvo.example',
+  IMPRINT_LINE_7_MAIL: brand.mail,
 }
 
 const switches = {

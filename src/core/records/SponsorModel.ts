@@ -1,3 +1,4 @@
+import brand from '#/basics/brand.json'
 import { getCountry } from '#/platform/device'
 import type { Localized } from '#/texts/localized'
 import { GLOSSARY_KEYS, type GlossaryKey } from '../glossaryKeys'
@@ -240,7 +241,7 @@ export class SponsorModel extends Fields {
       LanguageTests: [],
       Links: [],
       Name: 'Dummy Sponsor',
-      PrimaryColor: '#64d950',
+      PrimaryColor: brand.quorvo.color,
       PrivacyLink: { text: '', urls: [] },
       SpecialComponents: null,
       SponsorID: -1,

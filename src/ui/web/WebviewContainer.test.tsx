@@ -1,4 +1,5 @@
 import { render } from '@testing-library/react-native'
+import { AppConfig } from '#/core/AppConfig'
 import type { ScreenProps } from '#/core/routes'
 import { StoreContext } from '#/core/useStore'
 import { testStore } from '#/ui/testing/testStore'
@@ -9,7 +10,7 @@ jest.mock('./WebPage', () => ({ WebPage: ({ address }: { address: string }) => m
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false }))
 jest.mock('#/platform/files', () => ({}))
 
-const site = 'https://www.quorvo.example'
+const site = AppConfig.PRODUCT_SITE
 
 test.each([
   ['https://example.org/terms', 'https://example.org/terms'],

@@ -1,4 +1,4 @@
-// Makes everything again, or only some kinds: npm run build -- stickers badges
+// Makes everything again but the logos, or only some kinds: npm run build -- stickers logos
 import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { KINDS } from './kinds.ts'
@@ -20,7 +20,8 @@ async function store(file: string, content: string | Uint8Array) {
 }
 
 for (const [name, load] of Object.entries(KINDS)) {
-  if (wanted.length && !wanted.includes(name)) continue
+  // Logos may be a company's own: they are drawn only when named.
+  if (wanted.length ? !wanted.includes(name) : name === 'logos') continue
   const { pictures = [], animations = [], files } = await load()
   let size = 0
   const drawn = await Promise.all(pictures.map(draw))

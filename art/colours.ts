@@ -1,9 +1,12 @@
+import brand from '../src/basics/brand.json' with { type: 'json' }
+
 // Few colours, each with one darker shade. Those of the course pictures, so that everything fits beside them.
 export const C = {
   white: '#ffffff',
   ink: '#2b1713',
-  green: '#64d950',
-  greenDark: '#3fae35',
+  /** The app's own colour, whatever it is. */
+  green: brand.quorvo.color,
+  greenDark: brand.quorvo.colorDark,
   gold: '#fcd53f',
   goldDark: '#f9a83c',
   red: '#f8312f',

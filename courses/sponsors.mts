@@ -1,6 +1,11 @@
+import { readFileSync } from 'node:fs'
 import { COURSES, courseKey } from './courses.mts'
 import { cover, JERSEY_SIZES, jersey, logo, publisherLogo } from './lib/drawings.mts'
 import { storeDrawing } from './lib/output.mts'
+
+const { quorvo, t8feldor }: typeof import('../src/basics/brand.json') = JSON.parse(
+  readFileSync(new URL('../src/basics/brand.json', import.meta.url), 'utf8'),
+)
 
 const FAR = 9530396000000
 const IN_2040 = 2208988800000
@@ -20,7 +25,7 @@ interface Sponsor {
 }
 
 const PLAIN: Colours[] = [
-  ['#64d950', '#ffffff'],
+  [quorvo.color, '#ffffff'],
   ['#3f8fd2', '#ffffff'],
   ['#f2b632', '#393e41'],
   ['#8d65c5', '#ffffff'],
@@ -45,7 +50,7 @@ const SPONSORS: Sponsor[] = [
     name: { default: 'No Sponsor', de: 'Kein Sponsor' },
     text: { default: 'Learn without a sponsor.', de: 'Lerne ohne Sponsor.' },
     picture: 'books',
-    colour: '#64d950',
+    colour: quorvo.color,
     more: { Category: 999, ExpirationDate: FAR },
   },
   {
@@ -56,7 +61,7 @@ const SPONSORS: Sponsor[] = [
       de: 'Zehn Wörter zur ersten Tasse: guten Morgen!',
     },
     picture: 'hot-beverage',
-    colour: '#64d950',
+    colour: quorvo.color,
     jerseys: {
       word: 'coffee',
       colours: [
@@ -79,7 +84,7 @@ const SPONSORS: Sponsor[] = [
     name: { default: 'Tailwind Bicycles' },
     text: { default: 'Learn on the way, without a traffic jam.', de: 'Lerne unterwegs, ganz ohne Stau.' },
     picture: 'bicycle',
-    colour: '#64d950',
+    colour: quorvo.color,
     jerseys: {
       word: 'tailwind',
       colours: [
@@ -199,7 +204,7 @@ const SPONSORS: Sponsor[] = [
     name: { default: 'Open community' },
     text: { default: 'Try the app for companies.', de: 'Probiere die App für Firmen aus.' },
     picture: 'office-building',
-    colour: '#2b6cb0',
+    colour: t8feldor.color,
     more: { Category: 2, ExpirationDate: FAR, CoursesV2: offer(COURSES) },
   },
 ]

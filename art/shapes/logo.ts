@@ -1,10 +1,11 @@
 // The app's own mark: a Q that speaks, with Rufo's acorn in it; and its name in letters of one line.
+import brand from '../../src/basics/brand.json' with { type: 'json' }
 import { C } from '../colours.ts'
 import { at, type Colour, circle, line, path, type Shape } from '../lib/shapes.ts'
 import { acorn } from './signs.ts'
 
 /** The colours of the consumers' and the professions' edition. */
-export const EDITIONS = { quorvo: C.green, t8feldor: '#2b6cb0' }
+export const EDITIONS = { quorvo: C.green, t8feldor: brand.t8feldor.color }
 
 /** A ring with a radius of 50 around 0, 0 that speaks to the lower right. */
 export const mark = (colour: Colour, ground: Colour = C.white): Shape[] => [

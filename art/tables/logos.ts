@@ -7,6 +7,7 @@ import { rufo } from '../puppet/characters/rufo.ts'
 import type { Pose } from '../puppet/Pose.ts'
 import { puppet } from '../puppet/puppet.ts'
 import { EDITIONS, lockup, mark, name } from '../shapes/logo.ts'
+import { sponsorLogo } from './samples.ts'
 
 /** As the shops and phones want it: 1,024 pixels. */
 const ICON: Size = [1024 / 3, 1024 / 3]
@@ -71,6 +72,8 @@ export const pictures: Picture[] = [
     draw: () => mark(EDITIONS.t8feldor),
   },
   { file: 'img/onboarding/login.png', shown: [[vw(80), vh(13)]], margin: 0.1, draw: () => lockup(EDITIONS.quorvo) },
+  // That of "No Sponsor".
+  sponsorLogo(0, () => mark(EDITIONS.quorvo)),
   { file: 'img/onboarding/start-logo.png', shown: [[vh(8), vh(8)]], draw: () => mark(EDITIONS.quorvo) },
   {
     file: 'img/logo-publisher.png',

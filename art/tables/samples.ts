@@ -1,4 +1,5 @@
 // Logos and covers of the sample cloud: its sponsors, courses and publishers.
+import { readFileSync } from 'node:fs'
 import { C } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
 import { flag } from '../lib/flag.ts'
@@ -6,13 +7,13 @@ import { type Picture, vw } from '../lib/picture.ts'
 import { at, box, type Colour, ellipse, group, line, path, type Shape, within } from '../lib/shapes.ts'
 import { text } from '../lib/text.ts'
 import { crest, cup, harbour, houses, talk, wheel } from '../shapes/emblems.ts'
-import { EDITIONS, mark } from '../shapes/logo.ts'
+import { EDITIONS } from '../shapes/logo.ts'
 import { star } from '../shapes/signs.ts'
 
 const IMAGES = '../local-cloud/content/files/Images'
 
 /** The sign alone: in a header, letters beside it would be too small to read. */
-const logo = (id: number, draw: () => Shape[]): Picture => ({
+export const sponsorLogo = (id: number, draw: () => Shape[]): Picture => ({
   file: `${IMAGES}/Sponsors/sponsor-${id}.png`,
   shown: [
     [vw(50), vw(25)],
@@ -48,13 +49,12 @@ const photo = (picture: string, ground: Colour): Shape[] => [
 ]
 
 export const pictures: Picture[] = [
-  logo(0, () => mark(EDITIONS.quorvo)),
-  logo(1, cup),
-  logo(7, wheel),
-  logo(114, crest),
-  logo(99999, talk),
-  logo(100001, harbour),
-  logo(100005, houses),
+  sponsorLogo(1, cup),
+  sponsorLogo(7, wheel),
+  sponsorLogo(114, crest),
+  sponsorLogo(99999, talk),
+  sponsorLogo(100001, harbour),
+  sponsorLogo(100005, houses),
 
   cover('DeutschBeginner', '#ffd873', '#f0bf4a', () => [
     at(12, -50, pennant('de'), 6),
@@ -81,3 +81,19 @@ export const pictures: Picture[] = [
     ],
   },
 ]
+
+/** Sponsors without a colour of their own have that of their edition, as "No Sponsor" and "Open community" do. */
+export async function files() {
+  const lists = ['../local-cloud/content/files/Commons/communities.json', '../src/content/seeds/SeedSponsors.json']
+  const recoloured = lists.map((file) => {
+    const text = readFileSync(new URL(`../${file}`, import.meta.url), 'utf8')
+    const former = JSON.parse(text)
+    const sponsor = /("SponsorID": (\d+),.*?"PrimaryColor": ")(#\w+)/gs
+    const recolour = (all: string, start: string, id: string, colour: string) => {
+      const [plain, edition] = Number(id) < 100_000 ? [0, EDITIONS.quorvo] : [100_005, EDITIONS.t8feldor]
+      return colour === former[plain]?.PrimaryColor ? start + edition : all
+    }
+    return [file, text.replace(sponsor, recolour)]
+  })
+  return Object.fromEntries(recoloured)
+}

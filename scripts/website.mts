@@ -39,4 +39,7 @@ async function buildWebsite(edition: Edition) {
 readDotEnv()
 // Without one, the app looks for its cloud at its own address.
 if (!findProject()) throw new Error('The web app needs a project: fill in its keys in .env')
+// The app's own address has no such pages, and answers with the app itself.
+if (!process.env.EXPO_PUBLIC_LEGAL_SITE)
+  throw new Error('The web app needs terms and a privacy policy: fill in EXPO_PUBLIC_LEGAL_SITE in .env')
 for (const edition of editions) await buildWebsite(edition)

@@ -51,6 +51,8 @@ function makeContent(): string {
       { id: 'please', pos: 'exclamation', names: { en: 'please', de: 'bitte' } },
       { id: 'request', pos: 'noun', names: { en: 'request', de: 'die Bitte' } },
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
+      { id: 'beautiful', pos: 'adjective', names: { en: 'beautiful', de: 'schön' } },
+      { id: 'already', pos: 'adverb', names: { en: 'already', de: 'schon' } },
     ],
     'dictionary/pictures/dog.png': 'a picture',
     'files/Words/a.json': [hound],
@@ -210,6 +212,17 @@ test.each([
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
   const answer = await askDictionary('sensessearch', { word, language, translations: ['ENGLISH', 'GERMAN', 'FRENCH'] })
   expect((await answer.json()).response.senses[0]?.translations).toEqual(translations)
+})
+
+test.each([
+  ['schon', ['schon', 'schön']],
+  ['schön', ['schön']],
+  ['schö', ['schön']],
+  ['ihnen', ['sie', 'Sie']],
+  ['ihne', []],
+])('a search for "%s" finds %j', async (inputText, words) => {
+  const { response } = await (await askDictionary('wordsearch', { inputText, languages: ['GERMAN'] })).json()
+  expect(response.map(({ word }: { word: string }) => word)).toEqual(words)
 })
 
 test('the dictionary finds words by their beginnings, the whole word first, and has their files', async () => {

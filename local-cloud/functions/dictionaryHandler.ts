@@ -34,6 +34,9 @@ const normalize = (code: string, text: unknown) =>
     .toLowerCase()
     .replace(/['ʼ]/g, '’')
 
+/** Letters that have no accent to remove, and what is typed for them. */
+const PLAIN_LETTERS: Record<string, string> = { '’': '', ß: 'ss', đ: 'd', ı: 'i', ł: 'l', œ: 'oe', ø: 'o' }
+
 /** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
   // Most words need nothing, and the first search makes all of them plain.
@@ -42,16 +45,15 @@ const plain = (text: string) =>
     : text
         .normalize('NFD')
         .replace(/[\u0300-\u036f]/g, '')
-        .replaceAll('ß', 'ss')
-        .replaceAll('’', '')
+        .replace(/[’ßđıłœø]/g, (letter) => PLAIN_LETTERS[letter])
 
 /** What is known of one language. */
 interface Index {
   /** By each name and its other forms, as `normalize` returns them. */
   byForm: Map<string, Sense[]>
   byName: Map<string, Sense[]>
-  /** What a search compares: each form with a space before it, and the name that it belongs to. */
-  searched: { text: string; name: string; isName: boolean }[]
+  /** What a search compares: each form, as it is and plain, with a space before it, and the name that it belongs to. */
+  searched: { text: string; plainText: string; name: string; isName: boolean }[]
 }
 
 /** The dictionary service, with its five functions. */
@@ -73,7 +75,8 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     }
     const searched = [...byForm].flatMap(([form, found]) =>
       [...new Set(found.map(({ names }) => names[code]))].map((name) => ({
-        text: ` ${plain(form)}`,
+        text: ` ${form}`,
+        plainText: ` ${plain(form)}`,
         name,
         isName: normalize(code, name) === form,
       })),
@@ -96,16 +99,29 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
   function search({ inputText, languages, dictionaries, number }: Record<string, unknown>) {
     const isWanted = isIn(listOf(dictionaries))
     const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
-      const text = plain(normalize(code, inputText))
-      if (!text) return []
-      return indexOf(code).searched.flatMap(({ text: form, name, isName }) => {
-        const place = form.indexOf(` ${text}`)
-        return place < 0 ? [] : [{ code, name, place, length: form.length, rank: isName ? 0 : 1 }]
+      const text = ` ${normalize(code, inputText)}`
+      const plainText = plain(text)
+      if (!text.trim()) return []
+      return indexOf(code).searched.flatMap(({ text: form, plainText: plainForm, name, isName }) => {
+        const place = plainForm.indexOf(plainText)
+        // The results show the name alone: other forms would seem to be there by mistake while they are typed.
+        if (place < 0 || !(isName || plainForm === plainText)) return []
+        return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName }]
       })
     })
-    matches.sort((one, other) => one.place - other.place || one.length - other.length || one.rank - other.rank)
+    // Who types an accent means it, if there is such a word.
+    const typed = normalize('', inputText)
+    const spelled = plain(typed) === typed ? [] : matches.filter(({ isSpelled }) => isSpelled)
+    const found = spelled.length > 0 ? spelled : matches
+    found.sort(
+      (one, other) =>
+        one.place - other.place ||
+        one.length - other.length ||
+        Number(other.isSpelled) - Number(one.isSpelled) ||
+        Number(other.isName) - Number(one.isName),
+    )
     const hits = new Map<string, object>()
-    for (const { code, name: word } of matches) {
+    for (const { code, name: word } of found) {
       const key = `${code} ${word}`
       const wordSenses = hits.has(key) ? [] : (indexOf(code).byName.get(word) ?? []).filter(isWanted)
       if (wordSenses.length === 0) continue

@@ -215,6 +215,15 @@ test.each([
 })
 
 test.each([
+  ['Frage', ['question', 'ask']],
+  ['frage', ['ask']],
+])('the German word "%s" means %j', async (word, meanings) => {
+  const answer = await askDictionary('sensessearch', { word, language: 'GERMAN', translations: ['ENGLISH'] })
+  const { senses } = (await answer.json()).response
+  expect(senses.map(({ id }: { id: string }) => id)).toEqual(meanings)
+})
+
+test.each([
   ['schon', ['schon', 'schön']],
   ['schön', ['schön']],
   ['schö', ['schön']],

@@ -153,22 +153,33 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     }
   }
 
-  function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
-    const code = codeOf(language)
-    const wantedPoses = listOf(poses)
-    const candidates = (indexOf(code).byForm.get(normalize(code, word)) ?? [])
-      .filter(isIn(listOf(dictionaries)))
-      .filter(({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos))
+  /** The meanings of a word, the likeliest first. */
+  function meaningsOf(code: string, text: string, isWanted: (sense: Sense) => boolean): Sense[] {
+    const candidates = (indexOf(code).byForm.get(normalize(code, text)) ?? []).filter(isWanted)
     // "die See" is another word than "der See", "arm" less likely "der Arm", and "ihnen" hardly ever "Ihnen".
-    const text = String(word)
     const named = ARTICLES[code]?.test(text) ? candidates.filter(({ names }) => names[code] === text) : []
+    if (named.length > 0) return named
+    const word = withoutArticle(code, text)
     const distance = ({ pos, names, forms }: Sense) => {
       const name = withoutArticle(code, names[code])
       // "Bitte" begins a sentence more often than it means "request".
-      if (name === text || (pos === 'exclamation' && name.toLowerCase() === text.toLowerCase())) return 0
-      return forms?.[code]?.split(', ').includes(text) ? 1 : 2
+      if (name === word || (pos === 'exclamation' && name.toLowerCase() === word.toLowerCase())) return 0
+      if (!forms?.[code]?.split(', ').includes(word)) return 2
+      // "Meinen Schlüssel" is heard more often than the verb.
+      return pos === 'determiner' ? 0 : 1
     }
-    const results = named.length > 0 ? named : [...candidates].sort((one, other) => distance(one) - distance(other))
+    const sorted = [...candidates].sort((one, other) => distance(one) - distance(other))
+    // Any word may have a capital letter where a sentence begins, but "weine" is never "die Weine".
+    const spelled = word === word.toLowerCase() ? sorted.filter((sense) => distance(sense) < 2) : []
+    return spelled.length > 0 ? spelled : sorted
+  }
+
+  function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
+    const code = codeOf(language)
+    const wantedPoses = listOf(poses)
+    const results = meaningsOf(code, String(word), isIn(listOf(dictionaries))).filter(
+      ({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos),
+    )
     return {
       senses: results.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
       wikipediaUrl: results.length > 0 ? linkOf(code, results[0].names[code]) : '',

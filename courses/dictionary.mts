@@ -2,8 +2,9 @@ import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import path from 'node:path'
 import type { Sense } from '../local-cloud/functions/Sense.ts'
-import { plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
-import { INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
+import { LESSONS } from './lessons.mts'
+import { type Group, plain, readGroups, type Texts, taughtWord, type Word } from './lib/groups.mts'
+import { forAll, INTERFACE_LANGUAGES, LOCALES } from './lib/languages.mts'
 import { contentFolder } from './lib/output.mts'
 import { hasPicture, png, tile } from './lib/pictures.mts'
 import { completeSenses } from './lib/senses.mts'
@@ -90,8 +91,31 @@ function sensesOfEmojis(known: Set<string>): [picture: string, sense: Sense][] {
   })
 }
 
+const SENTENCE_END = /(?<=[.!?؟।]) |(?<=[。！？])(?!$)/
+
+/** Each sentence of a text, in the languages that divide it alike. */
+function divide(text: Texts): Texts[] {
+  const languages = Object.entries(text).map(([code, each]) => ({ code, parts: plain(each).split(SENTENCE_END) }))
+  return text.de.split(SENTENCE_END).map((_, index, { length }) => {
+    const alike = languages.filter(({ parts }) => parts.length === length)
+    return forAll(Object.fromEntries(alike.map(({ code, parts }) => [code, parts[index]])))
+  })
+}
+
+/** What words, films and talks say, for learners who mark a whole sentence. */
+function sentencesOf(groups: Group[]): Texts[] {
+  const ofWords = groups.flatMap(({ words }) =>
+    words.flatMap(({ sentences, englishSentences = [] }) => [sentences, englishSentences].flat()),
+  )
+  const ofTalks = Object.values(LESSONS).flatMap(({ lines }) =>
+    lines.flatMap(([, text]) => (typeof text.en === 'string' ? (text as Texts) : (Object.values(text) as Texts[]))),
+  )
+  return [...ofWords, ...ofTalks].flatMap(divide)
+}
+
 // The content of the dictionary service: the words of all courses, those of the emoji set, and the table's.
-const words = readGroups().flatMap((group) =>
+const groups = readGroups()
+const words = groups.flatMap((group) =>
   group.words.map((word): [string, Sense] => [word.picture, senseOfWord(group.id, word)]),
 )
 const emojis = sensesOfEmojis(new Set(words.map(([, { names }]) => names.en.toLowerCase())))
@@ -104,6 +128,10 @@ for (const [picture, { id }] of [...words, ...emojis])
   writeFileSync(path.join(folder, 'pictures', `${id}.png`), png(tile(picture, id.length), PICTURE_SIZE))
 const sensesOf = (pictured: [string, Sense][]) => pictured.map(([, sense]) => sense)
 const senses = completeSenses(sensesOf(words), sensesOf(emojis))
+const sentences = sentencesOf(groups)
 // One line for each keeps differences readable.
-writeFileSync(path.join(folder, 'senses.json'), `[\n${senses.map((sense) => JSON.stringify(sense)).join(',\n')}\n]\n`)
-console.log(`${senses.length} meanings`)
+const write = (name: string, entries: object[]) =>
+  writeFileSync(path.join(folder, name), `[\n${entries.map((entry) => JSON.stringify(entry)).join(',\n')}\n]\n`)
+write('senses.json', senses)
+write('sentences.json', sentences)
+console.log(`${senses.length} meanings, ${sentences.length} sentences`)

@@ -54,6 +54,7 @@ function makeContent(): string {
       { id: 'beautiful', pos: 'adjective', names: { en: 'beautiful', de: 'schön' } },
       { id: 'already', pos: 'adverb', names: { en: 'already', de: 'schon' } },
     ],
+    'dictionary/sentences.json': [{ de: 'Guten Tag, Hund!', en: 'Hello, dog!' }],
     'dictionary/pictures/dog.png': 'a picture',
     'files/Words/a.json': [hound],
     'files/Videos/a/list.m3u8': '#EXTM3U\n#EXT-X-KEY:METHOD=AES-128,URI="key"\n#EXTINF:9,\npart 1.ts\n',
@@ -199,7 +200,9 @@ const askDictionary = (name: string, body: object) =>
 
 test.each([
   ['Hund', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
-  ['alle hunde', 'GERMAN', undefined],
+  ['alle Hunde fragen', 'GERMAN', { ENGLISH: ['alle · dog · ask'] }],
+  ['alle Katzen', 'GERMAN', undefined],
+  ['Guten Tag Hund', 'GERMAN', { ENGLISH: ['Hello, dog!'] }],
   ['den Hunden', 'GERMAN', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
   ['the dog', 'ENGLISH', { ENGLISH: ['dog'], GERMAN: ['der Hund'] }],
   ['See', 'GERMAN', { ENGLISH: ['lake'], GERMAN: ['der See'] }],

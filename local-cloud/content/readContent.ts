@@ -29,8 +29,8 @@ export interface SampleContent {
   news: Record<string, News[]>
   /** By interface language. */
   answers: Record<string, { title: string; list: Answer[] }>
-  /** What the dictionary service knows, and where its pictures are. */
-  dictionary: { senses: Sense[]; picturesFolder: string }
+  /** What the dictionary service knows, and where its pictures are. Sentences are by language, as the names of a sense. */
+  dictionary: { senses: Sense[]; sentences: Sense['names'][]; picturesFolder: string }
   /** A file's path below this folder is its path in the file storage. */
   filesFolder: string
 }
@@ -83,6 +83,7 @@ export function readContent(folder: string, now = new Date()): SampleContent {
     answers: readIfThere('answers.json', {}),
     dictionary: {
       senses: readIfThere('dictionary/senses.json', []),
+      sentences: readIfThere('dictionary/sentences.json', []),
       picturesFolder: path.join(folder, 'dictionary', 'pictures'),
     },
     filesFolder: path.join(folder, 'files'),

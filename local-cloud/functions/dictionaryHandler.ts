@@ -1,4 +1,5 @@
 import { LanguageTables } from '../../src/core/LanguageTables'
+import type { SampleContent } from '../content/readContent'
 import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
 import { findFile, sendFile } from '../sendFile'
 import type { Sense } from './Sense'
@@ -27,12 +28,16 @@ const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
 const withoutArticle = (code: string, text: string) => (ARTICLES[code] ? text.replace(ARTICLES[code], '') : text)
 
 /** What a sentence has around its words, as in "¿Qué tal?". */
-const MARKS = /^[¿¡\s]+|[.,!?…\s]+$/g
+const MARKS = /^[¿¡–]+|(?<=.)[.,!?…]+$/g
+
+const wordsOf = (text: unknown) =>
+  String(text ?? '')
+    .split(/\s+/)
+    .map((word) => word.replace(MARKS, ''))
+    .filter(Boolean)
 
 const normalize = (code: string, text: unknown) =>
-  withoutArticle(code, String(text ?? '').replace(MARKS, ''))
-    .toLowerCase()
-    .replace(/['ʼ]/g, '’')
+  withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().replace(/['ʼ]/g, '’')
 
 /** Letters that have no accent to remove, and what is typed for them. */
 const PLAIN_LETTERS: Record<string, string> = { '’': '', ß: 'ss', đ: 'd', ı: 'i', ł: 'l', œ: 'oe', ø: 'o' }
@@ -47,6 +52,9 @@ const plain = (text: string) =>
         .replace(/[\u0300-\u036f]/g, '')
         .replace(/[’ßđıłœø]/g, (letter) => PLAIN_LETTERS[letter])
 
+/** The app translates as many words together. */
+const LONGEST_PHRASE = 20
+
 /** What is known of one language. */
 interface Index {
   /** By each name and its other forms, as `normalize` returns them. */
@@ -54,10 +62,12 @@ interface Index {
   byName: Map<string, Sense[]>
   /** What a search compares: each form, as it is and plain, with a space before it, and the name that it belongs to. */
   searched: { text: string; plainText: string; name: string; isName: boolean }[]
+  /** Sentences of the lessons with their translations, as `normalize` returns them. */
+  sentences: Map<string, Record<string, string>>
 }
 
 /** The dictionary service, with its five functions. */
-export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[]; picturesFolder: string }): Handler {
+export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleContent['dictionary']): Handler {
   const byId = new Map(senses.map((sense) => [sense.id, sense]))
   const indices = new Map<string, Index>()
 
@@ -81,7 +91,12 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
         isName: normalize(code, name) === form,
       })),
     )
-    const index = { byForm, byName, searched }
+    const index = {
+      byForm,
+      byName,
+      searched,
+      sentences: new Map(sentences.map((each) => [normalize(code, each[code]), each])),
+    }
     indices.set(code, index)
     return index
   }
@@ -147,7 +162,7 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
         wanted.flatMap((name) => (machines[codeOf(name)] ? [[name, machines[codeOf(name)]]] : [])),
       ),
       variants: variants.map((word) => ({ word })),
-      phonetics: names.en ? [{ audioFileId: `${id}.en` }] : [],
+      phonetics: id && names.en ? [{ audioFileId: `${id}.en` }] : [],
       distractors: [],
       ...(picture && { imageFileId: `${id}.png` }),
     }
@@ -174,12 +189,40 @@ export function dictionaryHandler({ senses, picturesFolder }: { senses: Sense[];
     return spelled.length > 0 ? spelled : sorted
   }
 
+  /** A phrase piece by piece, the longest known one first: "liest die Zeitung" is "read · newspaper". */
+  function translatePhrase(code: string, phrase: string, to: string, isWanted: (sense: Sense) => boolean): string {
+    const nameOfPiece = (piece: string) =>
+      indexOf(code).sentences.get(normalize(code, piece))?.[to] ??
+      meaningsOf(code, piece, isWanted).find(({ names }) => names[to])?.names[to]
+    const pieces: { piece: string; name?: string }[] = []
+    const words = wordsOf(phrase)
+    while (words.length > 0) {
+      let length = Math.min(words.length, LONGEST_PHRASE)
+      while (length > 1 && !nameOfPiece(words.slice(0, length).join(' '))) length--
+      const piece = words.splice(0, length).join(' ')
+      pieces.push({ piece, name: nameOfPiece(piece) })
+    }
+    if (!pieces.some(({ name }) => name)) return ''
+    // What has no name here is one, or a figure. Sentences end with a mark of their own.
+    const names = pieces.map(({ piece, name }) => name ?? piece)
+    return names.join(' · ').replace(/(?<=[.!?]) ·/g, '')
+  }
+
   function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {
     const code = codeOf(language)
+    const text = String(word)
+    const isWanted = isIn(listOf(dictionaries))
+    const known = meaningsOf(code, text, isWanted)
+    if (known.length === 0) {
+      const others = listOf(translations)
+        .filter((name) => name !== language)
+        .map(codeOf)
+      const names = Object.fromEntries(others.map((to) => [to, translatePhrase(code, text, to, isWanted)]))
+      const isTranslated = Object.values(names).some(Boolean)
+      return { senses: isTranslated ? [answerOf({ id: '', pos: '', names }, translations)] : [], wikipediaUrl: '' }
+    }
     const wantedPoses = listOf(poses)
-    const results = meaningsOf(code, String(word), isIn(listOf(dictionaries))).filter(
-      ({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos),
-    )
+    const results = known.filter(({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos))
     return {
       senses: results.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
       wikipediaUrl: results.length > 0 ? linkOf(code, results[0].names[code]) : '',

@@ -100,6 +100,10 @@ export function reachedBy({ phases, sponsor, matches }: Achievements) {
 function goalsOf({ language, title, code }: Course, group: number) {
   const course = { language, title }
   const points = (amount: number) => ({ type: 'PointsCourse', target: { amount } })
+  const knownWords = (milestoneId: number, amount: number) => {
+    const milestone = { type: 'VocabularyPhase', target: { amount, phase: 5 } }
+    return show('knownWords', { milestoneId, course, milestone, action: 'PopupAfterTraining' }, { image: TREE })
+  }
   return [
     show(
       'points',
@@ -108,16 +112,9 @@ function goalsOf({ language, title, code }: Course, group: number) {
     ),
     show('points', { milestoneId: group + 2, groupId: group, course, milestone: points(250), action: 'Ticker' }),
     show('points', { milestoneId: group + 3, groupId: group, course, milestone: points(1000), action: 'Ticker' }),
-    show(
-      'knownWords',
-      {
-        milestoneId: group + 4,
-        course,
-        milestone: { type: 'VocabularyPhase', target: { amount: 20, phase: 5 } },
-        action: 'PopupAfterTraining',
-      },
-      { image: TREE },
-    ),
+    // Both tell the way to new words again, when learners have had days of repetitions only.
+    knownWords(group + 4, 20),
+    knownWords(group + 8, 30),
     show('welcome', { milestoneId: group + 5, course, milestone: points(10), action: 'PopupOnTicker' }),
     // Only repeated words get this far. From the first repetition on, due words keep new ones away.
     show(

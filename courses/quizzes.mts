@@ -24,7 +24,7 @@ export const QUIZZES: Record<string, Quiz> = {
       uk: 'Що в меню?',
     },
     description: { en: 'Coffee, bread, cheese and tea', de: 'Kaffee, Brot, Käse und Tee' },
-    picture: 'spaghetti',
+    picture: 'bread',
     words: [
       ['MC_IMAGE_CHOOSE_WORD', 'coffee'],
       ['MC_AUDIO_CHOOSE_IMAGE', 'bread'],

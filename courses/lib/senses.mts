@@ -15,12 +15,12 @@ function readLines(): Record<string, string>[] {
   const text = readFileSync(new URL('../tables/senses.tsv', import.meta.url), 'utf8')
   const [columns, ...lines] = text.split('\n').map((line) => line.split('\t'))
   return lines
-    .filter(([id]) => id)
+    .filter(([key]) => key)
     .map((cells) => Object.fromEntries(columns.map((column, index) => [column, cells[index] ?? ''])))
 }
 
 /**
- * Completes the dictionary by tables/senses.tsv: a line with the id of a word or an emoji replaces what that one gives, any
+ * Completes the dictionary by tables/senses.tsv: a line with the key of a word or an emoji replaces what that one gives, any
  * other line is a new meaning. Of the meanings of "gehen", the one whose line stands higher comes first; words without a
  * line come before all others, emojis without one behind them.
  */
@@ -28,14 +28,13 @@ export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
   const known = new Map([...words, ...emojis].map((sense) => [sense.id, sense]))
   const senses = new Map<string, Sense>()
   const listed = new Map<string, Texts>()
-  for (const { id, kind, definition, example, 'en forms': en, 'de forms': de, more, ...texts } of readLines()) {
+  for (const { key: id, kind, definition, example, 'en forms': en, 'de forms': de, more, ...texts } of readLines()) {
     if (listed.has(id)) throw new Error(`tables/senses.tsv has two lines "${id}"`)
     listed.set(id, { en, de })
     const old = known.get(id)
-    const { names: others, ...rare }: Partial<Sense> = JSON.parse(more || '{}')
-    const names = { ...old?.names, ...withoutEmpty(texts), ...others }
+    const names = { ...old?.names, ...withoutEmpty(texts) }
     for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base] && !texts[code]) names[code] = texts[base]
-    const details = { ...withoutEmpty({ definition, example }), ...rare }
+    const details = { ...withoutEmpty({ definition, example }), ...JSON.parse(more || '{}') }
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }
   const withoutLine = ({ id }: Sense) => !listed.has(id)

@@ -7,6 +7,9 @@ export const C = {
   /** The app's own colour, whatever it is. */
   green: brand.quorvo.color,
   greenDark: brand.quorvo.colorDark,
+  /** Plants stay green in every app. */
+  leaf: '#64d950',
+  leafDark: '#3fae35',
   gold: '#fcd53f',
   goldDark: '#f9a83c',
   red: '#f8312f',

@@ -6,7 +6,7 @@ import { acorn, starPath } from './signs.ts'
 import type { Metal } from './things.ts'
 
 /** A leaf that grows upwards from 0, 0, 30 long. */
-export const leaf = (light: Colour = C.green, dark: Colour = C.greenDark): Shape[] => [
+export const leaf = (light: Colour = C.leaf, dark: Colour = C.leafDark): Shape[] => [
   path('M0 0C-10 -6 -11 -20 0 -30C11 -20 10 -6 0 0Z', light),
   path('M0 0C10 -6 11 -20 0 -30Z', dark),
 ]
@@ -53,18 +53,18 @@ export const plate = (name: PlateName, { light, dark }: Metal, field: Colour, sh
 ]
 
 const crownOfLeaves = (): Shape[] => [
-  circle(0, -16, 17, C.green),
-  circle(-15, -3, 13.5, C.green),
-  circle(15, -3, 13.5, C.greenDark),
-  path('M0 -33A17 17 0 0 1 17 -16C17 -8 8 -2 0 4Z', C.greenDark),
-  circle(0, -2, 11, C.green),
+  circle(0, -16, 17, C.leaf),
+  circle(-15, -3, 13.5, C.leaf),
+  circle(15, -3, 13.5, C.leafDark),
+  path('M0 -33A17 17 0 0 1 17 -16C17 -8 8 -2 0 4Z', C.leafDark),
+  circle(0, -2, 11, C.leaf),
 ]
 
 /** From the nut to the old tree, each about 50 high. */
 export const GROWTH: readonly (() => Shape[])[] = [
   () => [at(0, 2, acorn(), 0, 1.34)],
   () => [
-    line('M0 8V-8', C.greenDark, 5),
+    line('M0 8V-8', C.leafDark, 5),
     at(0, -5, leaf(), -52, 0.92),
     at(0, -5, leaf(), 52, 0.92),
     at(0, 14, acorn(), 0, 0.92),

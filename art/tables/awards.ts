@@ -20,7 +20,7 @@ function badge(rank: number): Shape[] {
   const { metal, outline, field, shade, ribbon } = CLASSES[kind]
   return [
     ...(step > 0 ? [at(0, 30, ribbonEnds(46, ...ribbon))] : []),
-    ...(step > 1 ? (kind === 3 ? wreath(60, 6, C.gold, C.goldDark) : wreath(52, 6, C.green, C.greenDark)) : []),
+    ...(step > 1 ? (kind === 3 ? wreath(60, 6, C.gold, C.goldDark) : wreath(52, 6, C.leaf, C.leafDark)) : []),
     ...plate(outline, metal, field, shade),
     group(GROWTH[kind](), { y: 2 }),
     ...(kind === 3 ? [at(0, -60, crown(), 0, 0.92)] : []),

@@ -95,7 +95,7 @@ const beginners = (): Shape[] => [
     [
       path('M0 -34L-46 -76V36L0 82L46 36V-76Z', C.white),
       path('M-4 -24L-38 -56V32L-4 66Z', C.gold),
-      path('M4 -24L38 -56V32L4 66Z', C.greenDark),
+      path('M4 -24L38 -56V32L4 66Z', C.leafDark),
     ],
     { x: 256, y: 252, scale: 1.36 },
   ),

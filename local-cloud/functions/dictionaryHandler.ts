@@ -205,7 +205,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     if (!pieces.some(({ name }) => name)) return ''
     // What has no name here is one, or a figure. Sentences end with a mark of their own.
     const names = pieces.map(({ piece, name }) => name ?? piece)
-    return names.join(' · ').replace(/(?<=[.!?]) ·/g, '')
+    return names.join(' · ').replace(/(?<=[.!?؟।。！？]) ·/g, '')
   }
 
   function lookUp({ word, language, translations, poses, dictionaries, number }: Record<string, unknown>) {

@@ -120,7 +120,7 @@ function StageContent({ stage, outro }: { stage: Stage; outro: OutroParameters }
     return (
       <>
         <Heading center text={`${t('LEAGUE_PROMOTION__TITLE')} - ${outro.leagueToPromote}`} />
-        {AppConfig.FORK_NAME === AppConfig.FORK_NAMES.QUORVO ? (
+        {AppConfig.FORK === AppConfig.FORKS.QUORVO ? (
           <Animation source={promotion} style={styles.promotion} />
         ) : (
           <Image source={leaguePromotion} resizeMode="contain" style={styles.picture} />

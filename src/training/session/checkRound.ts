@@ -12,7 +12,7 @@ import { courseOf, type EndedRound, type Session } from './Session'
 
 type Part = Promise<Partial<Outcome>>
 
-async function checkLeague({ store, database }: Readonly<Session>, points: number): Part {
+async function checkForLeaguePromotion({ store, database }: Readonly<Session>, points: number): Part {
   const score = (await database.getStatistics(store.user.getId())).getScore()
   const isPromoted = AppConfig.LEAGUE_POINTS.some((bound) => score - points < bound && bound <= score)
   return {
@@ -21,7 +21,7 @@ async function checkLeague({ store, database }: Readonly<Session>, points: numbe
   }
 }
 
-async function checkBadge(session: Readonly<Session>, gainedPoints: number): Part {
+async function checkForBadgeUnlocked(session: Readonly<Session>, gainedPoints: number): Part {
   const { userId, language, title } = courseOf(session)
   const service = new BadgesService(session.store.logger)
   const { currRank, badgeUnlocked } = await service.computeBadgeRank(userId, language, title, gainedPoints)
@@ -32,7 +32,7 @@ async function checkBadge(session: Readonly<Session>, gainedPoints: number): Par
 export const isWithinSelection = ({ totalNumberSelectedWords, wordsCountSession }: Readonly<Session>): boolean =>
   totalNumberSelectedWords >= wordsCountSession
 
-async function checkSubtopics(session: Readonly<Session>): Part {
+async function checkForSubtopicUnlocked(session: Readonly<Session>): Part {
   const { userId, key } = courseOf(session)
   const subtopics = await session.database.addSubtopicProgress(userId, key, session.allSubtopics)
   SubtopicsHelper.checkPreRequisites(subtopics)
@@ -42,7 +42,7 @@ async function checkSubtopics(session: Readonly<Session>): Part {
 }
 
 /** The prompt never follows two rounds in a row, nor does it join two celebrations. */
-async function checkReminder({ entries, store, outcome }: Readonly<Session>, celebrations: number): Part {
+async function checkForTrainingReminder({ entries, store, outcome }: Readonly<Session>, celebrations: number): Part {
   if (!canNotifyWhenClosed) return {}
   const userId = store.user.getId()
   const shown = await entries.getReminderOutroScreensShown(userId)
@@ -61,17 +61,17 @@ export async function checkRound(
   const orNothing = (part: Part) => part.catch((error) => void session.store.logger.logWarning(error))
   const found = {
     ...noOutcome,
-    ...(await orNothing(checkLeague(session, points))),
-    ...(await orNothing(checkBadge(session, gainedPoints))),
-    ...(await orNothing(checkSubtopics(session))),
+    ...(await orNothing(checkForLeaguePromotion(session, points))),
+    ...(await orNothing(checkForBadgeUnlocked(session, gainedPoints))),
+    ...(await orNothing(checkForSubtopicUnlocked(session))),
   }
   const { showLeaguePromotion, showBadgeUnlocked, showSubtopicUnlocked } = found
   const others = [milestone, showLeaguePromotion, showBadgeUnlocked, showSubtopicUnlocked].filter(Boolean)
-  return { ...found, ...(await orNothing(checkReminder(session, others.length))) }
+  return { ...found, ...(await orNothing(checkForTrainingReminder(session, others.length))) }
 }
 
 /** A reached milestone that has to be shown now. */
-export async function findMilestone(session: Readonly<Session>): Promise<MilestoneModel | undefined> {
+export async function checkForMilestone(session: Readonly<Session>): Promise<MilestoneModel | undefined> {
   const { milestonesService, logger } = session.store
   const { language, title } = courseOf(session)
   try {

@@ -44,16 +44,16 @@ export interface Choice {
 export async function chooseWords(session: Readonly<Session>): Promise<Choice> {
   const { store, database, personalCourse, outcome, plan } = session
   const { topic, jumpToSubtopic } = plan
-  const unlocked = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
-  if (unlocked && isLesson(unlocked)) return { plan, lesson: unlocked }
+  const unlockedSubtopic = outcome.showSubtopicUnlocked ? outcome.subtopic : undefined
+  if (unlockedSubtopic && isLesson(unlockedSubtopic)) return { plan, lesson: unlockedSubtopic }
 
   const { userId, language, title, key } = courseOf(session)
   const course = [userId, language, title] as const
   const linearCourse = isLinear(session)
-  const isSubtopicGiven = !!unlocked || jumpToSubtopic
+  const isSubtopicGiven = !!unlockedSubtopic || jumpToSubtopic
   const usesPracticeWords = isSubtopicGiven || linearCourse
   const [chunk, selectedWords] = takeChunk(plan.selectedWords)
-  const next: Plan = { ...plan, selectedWords, subtopic: unlocked?.words ? unlocked : plan.subtopic }
+  const next: Plan = { ...plan, selectedWords, subtopic: unlockedSubtopic?.words ? unlockedSubtopic : plan.subtopic }
 
   let repeatsDueWords = false
   if (!personalCourse && !linearCourse && Date.now() >= plan.newWordsUntil) {

@@ -21,7 +21,7 @@ import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
 import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
-import { checkRound, findMilestone, isWithinSelection } from './checkRound'
+import { checkForMilestone, checkRound, isWithinSelection } from './checkRound'
 import { chooseWords } from './chooseWords'
 import { quitPopup } from './quitPopups'
 import { courseOf, type EndedRound, isLinear, type Session, type WordRound } from './Session'
@@ -143,7 +143,8 @@ type IntroStage = RouteParameters['IntroTraining']['stage']
 async function stageOf({ entries, store }: Session, { isNewSet }: WordRound): Promise<IntroStage> {
   if (isNewSet) return 'newWords'
   const userId = store.user.getId()
-  if (!(await entries.getIsFirstRepetition(userId))) return 'repetition'
+  const isFirstRepetition = await entries.getIsFirstRepetition(userId)
+  if (!isFirstRepetition) return 'repetition'
   void entries.setIsFirstRepetition(false, userId)
   return 'firstRepetition'
 }
@@ -318,7 +319,7 @@ async function endRound(session: Session, report: RoundReport, isQuit = false) {
 
 /** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
 async function celebrate(session: Session, ended: EndedRound) {
-  const milestone = await findMilestone(session)
+  const milestone = await checkForMilestone(session)
   const goOn = () => openOutcome(session, ended, milestone)
   if (!milestone) return goOn()
   open(session, 'MilestoneScreen', { milestone, continueSession: callbackOf(session, 'MilestoneScreen', goOn) })
@@ -329,11 +330,12 @@ async function openOutcome(session: Session, ended: EndedRound, milestone?: Mile
   const outcome = await checkRound(session, ended, milestone)
   session.outcome = outcome
   if (outcome.subtopic) session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
-  if (!hasOutro(outcome) && !exerciseRound) session.origin = RoundOrigins.RESULT_SCREEN
+  const showResultScreen = !hasOutro(outcome)
+  if (showResultScreen && !exerciseRound) session.origin = RoundOrigins.RESULT_SCREEN
   else if (outcome.showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
   else if (outcome.showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
   else if (outcome.showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
-  if (!hasOutro(outcome)) return openResult(session, ended)
+  if (showResultScreen) return openResult(session, ended)
 
   const answer = (step: (session: Session) => unknown) => callbackOf(session, 'OutroTraining', () => step(session))
   open(session, 'OutroTraining', {

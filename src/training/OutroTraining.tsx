@@ -21,8 +21,8 @@ import { HeadingSmall } from '#/ui/texts/HeadingSmall'
 import { RegularText } from '#/ui/texts/RegularText'
 import { useBackKey } from '#/ui/useBackKey'
 import { BadgeImages } from './badges/badgeRanks'
-import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './outroStages'
 import { activateReminder } from './reminderOffer'
+import { type OutroParameters, STAGE, type Stage, stagesOf, stepAfter } from './session/outroStages'
 import { SubtopicContent } from './topics/contents'
 import type { CourseSubtopic } from './topics/subtopic'
 
@@ -139,6 +139,7 @@ function StageContent({ stage, outro }: { stage: Stage; outro: OutroParameters }
         <RegularText center text={t('INFO__NEW_BADGE_UNLOCKED')} />
       </>
     )
+  stage satisfies typeof STAGE.SUBTOPIC_UNLOCKED
   return (
     <>
       <Heading center text={t('TITLE__SUBTOPIC_UNLOCKED')} />

@@ -10,9 +10,9 @@ import { AsyncStorageService } from '#/storage/AsyncStorageService'
 import { LocalDatabaseService } from '#/storage/LocalDatabaseService'
 import type { ChosenWords } from '#/storage/wordSelection'
 import type { Localized } from '#/texts/localized'
-import { noOutcome, type Outcome } from '../outroStages'
 import type { TrainingSessionParams } from '../TrainingSessionParams'
 import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
+import { noOutcome, type Outcome } from './outroStages'
 
 type SessionNavigation = Pick<ScreenProps['navigation'], 'navigate' | 'getState'>
 

@@ -5,9 +5,9 @@ import { canNotifyWhenClosed } from '#/platform/notifications'
 import { t } from '#/texts/texts'
 import { BadgesService } from '../badges/BadgesService'
 import { LeagueHelper } from '../badges/LeagueHelper'
-import { noOutcome, type Outcome } from '../outroStages'
 import { MOST_OFFERS } from '../reminderOffer'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
+import { noOutcome, type Outcome, stagesOf } from './outroStages'
 import { courseOf, type EndedRound, type Session } from './Session'
 
 type Part = Promise<Partial<Outcome>>
@@ -65,9 +65,8 @@ export async function checkRound(
     ...(await orNothing(checkForBadgeUnlocked(session, gainedPoints))),
     ...(await orNothing(checkForSubtopicUnlocked(session))),
   }
-  const { showLeaguePromotion, showBadgeUnlocked, showSubtopicUnlocked } = found
-  const others = [milestone, showLeaguePromotion, showBadgeUnlocked, showSubtopicUnlocked].filter(Boolean)
-  return { ...found, ...(await orNothing(checkForTrainingReminder(session, others.length))) }
+  const celebrations = stagesOf(found).length + (milestone ? 1 : 0)
+  return { ...found, ...(await orNothing(checkForTrainingReminder(session, celebrations))) }
 }
 
 /** A reached milestone that has to be shown now. */

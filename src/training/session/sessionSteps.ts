@@ -15,7 +15,6 @@ import { getCurrentLocale, t } from '#/texts/texts'
 import { AD_SPACES } from '#/ui/courses/adSpaces'
 import { showFailure } from '#/ui/popups/showFailure'
 import { offerRegistration } from '../offerRegistration'
-import { hasOutro, noOutcome } from '../outroStages'
 import type { RoundReport } from '../RoundReport'
 import { SubtopicsHelper } from '../topics/SubtopicsHelper'
 import { type CourseSubtopic, emptySubtopic } from '../topics/subtopic'
@@ -23,6 +22,7 @@ import { VideoHelper } from '../VideoHelper'
 import { activateCourse, isOfCourse } from './activateCourse'
 import { checkForMilestone, checkRound, isWithinSelection } from './checkRound'
 import { chooseWords } from './chooseWords'
+import { hasOutro, noOutcome, STAGE, type Stage, stagesOf } from './outroStages'
 import { quitPopup } from './quitPopups'
 import { courseOf, type EndedRound, isLinear, type Session, type WordRound } from './Session'
 
@@ -35,6 +35,14 @@ const RoundOrigins = {
   BADGE_UNLOCKED: 'Badge unlocked Screen',
   SUBTOPIC_UNLOCKED: 'Subtopic unlocked Screen',
 }
+
+/** By the outro's last stage. After the prompt for reminders alone, the origin stays. */
+const originAfter = {
+  [STAGE.TRAINING_REMINDER]: undefined,
+  [STAGE.LEAGUE_PROMOTION]: RoundOrigins.LEAGUE_PROMOTION,
+  [STAGE.BADGE_UNLOCKED]: RoundOrigins.BADGE_UNLOCKED,
+  [STAGE.SUBTOPIC_UNLOCKED]: RoundOrigins.SUBTOPIC_UNLOCKED,
+} satisfies Record<Stage, string | undefined>
 
 /** Tells the rounds of the whole app apart. */
 let openings = 0
@@ -331,10 +339,9 @@ async function openOutcome(session: Session, ended: EndedRound, milestone?: Mile
   session.outcome = outcome
   if (outcome.subtopic) session.lockedSubtopics = SubtopicsHelper.getAllLockedSubtopics(session.allSubtopics)
   const showResultScreen = !hasOutro(outcome)
+  const lastStage = stagesOf(outcome).at(-1)
   if (showResultScreen && !exerciseRound) session.origin = RoundOrigins.RESULT_SCREEN
-  else if (outcome.showSubtopicUnlocked) session.origin = RoundOrigins.SUBTOPIC_UNLOCKED
-  else if (outcome.showBadgeUnlocked) session.origin = RoundOrigins.BADGE_UNLOCKED
-  else if (outcome.showLeaguePromotion) session.origin = RoundOrigins.LEAGUE_PROMOTION
+  else if (lastStage) session.origin = originAfter[lastStage] ?? session.origin
   if (showResultScreen) return openResult(session, ended)
 
   const answer = (step: (session: Session) => unknown) => callbackOf(session, 'OutroTraining', () => step(session))

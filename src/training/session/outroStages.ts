@@ -1,6 +1,6 @@
-import type { CourseSubtopic } from './topics/subtopic'
+import type { CourseSubtopic } from '../topics/subtopic'
 
-/** What there is to celebrate after a round, in this order. */
+/** What the outro shows after a round, in this order: a prompt for reminders, and celebrations. */
 export const STAGE = { TRAINING_REMINDER: 1, LEAGUE_PROMOTION: 2, BADGE_UNLOCKED: 3, SUBTOPIC_UNLOCKED: 4 } as const
 export type Stage = (typeof STAGE)[keyof typeof STAGE]
 
@@ -26,15 +26,24 @@ export const noOutcome: Outcome = {
   showSubtopicUnlocked: false,
 }
 
+const flags = {
+  [STAGE.TRAINING_REMINDER]: 'showTrainingReminder',
+  [STAGE.LEAGUE_PROMOTION]: 'showLeaguePromotion',
+  [STAGE.BADGE_UNLOCKED]: 'showBadgeUnlocked',
+  [STAGE.SUBTOPIC_UNLOCKED]: 'showSubtopicUnlocked',
+} satisfies Record<Stage, keyof Outcome>
+
+export const stagesOf = (outcome: Outcome): Stage[] => Object.values(STAGE).filter((stage) => outcome[flags[stage]])
+
 /**
- * Whether the outro follows the round, or else its result. A new league alone doesn't open it. An unlocked subtopic
- * decides in place of a badge, also when it isn't shown.
+ * Whether the outro follows the round, or else its result. A new league alone doesn't open the outro. With an unlocked
+ * subtopic, a badge doesn't either: the outro opens if the subtopic is shown.
  */
 export const hasOutro = (outcome: Outcome): boolean =>
   outcome.showTrainingReminder || (outcome.subtopic ? outcome.showSubtopicUnlocked : outcome.showBadgeUnlocked)
 
 export interface OutroParameters extends Outcome {
-  /** The round's result follows the first celebration; else, the last one asks whether to go on. */
+  /** The round's result follows the first celebration, and the others are left out. Else, the last one asks whether to go on. */
   noLastScreen: boolean
   /** Tells one opening from the next. */
   timestamp: number
@@ -44,14 +53,6 @@ export interface OutroParameters extends Outcome {
   /** After a lesson: opens it again. */
   returnToMultimediaSubtopic: (() => void) | null
 }
-
-/** The stages of an opening. */
-export const stagesOf = (outro: OutroParameters): Stage[] => [
-  ...(outro.showTrainingReminder ? [STAGE.TRAINING_REMINDER] : []),
-  ...(outro.showLeaguePromotion ? [STAGE.LEAGUE_PROMOTION] : []),
-  ...(outro.showBadgeUnlocked ? [STAGE.BADGE_UNLOCKED] : []),
-  ...(outro.showSubtopicUnlocked ? [STAGE.SUBTOPIC_UNLOCKED] : []),
-]
 
 /** What the button of a stage leads to. */
 export function stepAfter(outro: OutroParameters, stage: Stage): Stage | 'result' | 'end' {

@@ -8,6 +8,9 @@ const WORDS_OF: Record<string, string> = { br: 'pt', er: 'es', ex: 'es' }
 
 const ARTICLE = /^(der|die|das) /
 
+/** In a cell: the emoji set has a wrong name there, and the table no better one. */
+const NO_NAME = '–'
+
 const withoutEmpty = (texts: Texts) => Object.fromEntries(Object.entries(texts).filter(([, text]) => text))
 
 /** The lines of tables/senses.tsv, by the names of the columns. */
@@ -25,7 +28,7 @@ function readLines(): Record<string, string>[] {
  * line come before all others, emojis without one behind them.
  */
 export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
-  const known = new Map([...words, ...emojis].map((sense) => [sense.id, sense]))
+  const known = new Map([...emojis, ...words].map((sense) => [sense.id, sense]))
   const senses = new Map<string, Sense>()
   const listed = new Map<string, Texts>()
   for (const { key: id, kind, definition, example, 'en forms': en, 'de forms': de, more, ...texts } of readLines()) {
@@ -34,6 +37,7 @@ export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
     const old = known.get(id)
     const names = { ...old?.names, ...withoutEmpty(texts) }
     for (const [code, base] of Object.entries(WORDS_OF)) if (texts[base] && !texts[code]) names[code] = texts[base]
+    for (const code in names) if (names[code] === NO_NAME) delete names[code]
     const details = { ...withoutEmpty({ definition, example }), ...JSON.parse(more || '{}') }
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }

@@ -325,7 +325,7 @@ async function endRound(session: Session, report: RoundReport, isQuit = false) {
   await endSession(session)
 }
 
-/** After each round: a reached milestone comes first, then what `checkRound` has found, or the round's result. */
+/** After each round: the screen of a reached milestone, then the outro with what `checkRound` has found, or the result. */
 async function celebrate(session: Session, ended: EndedRound) {
   const milestone = await checkForMilestone(session)
   const goOn = () => openOutcome(session, ended, milestone)

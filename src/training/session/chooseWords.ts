@@ -39,7 +39,7 @@ export interface Choice {
  * - words that `getWordsForPractice` chooses
  *
  * In a course without subtopics, and in a subtopic that the user has chosen or just unlocked, the words always come from
- * `getWordsForPractice`. A lesson that stands before an unlocked subtopic still comes first.
+ * `getWordsForPractice`. A lesson that stands before an unlocked subtopic still comes first, unless enough words are due.
  */
 export async function chooseWords(session: Readonly<Session>): Promise<Choice> {
   const { store, database, personalCourse, outcome, plan } = session

@@ -54,7 +54,7 @@ export interface OutroParameters extends Outcome {
   returnToMultimediaSubtopic: (() => void) | null
 }
 
-/** What the button of a stage leads to. */
+/** What the button of a stage leads to. 'end': it is the last stage, which asks whether to go on. */
 export function stepAfter(outro: OutroParameters, stage: Stage): Stage | 'result' | 'end' {
   const next = stagesOf(outro).find((other) => other > stage)
   if (stage === STAGE.TRAINING_REMINDER) return next ?? 'result'

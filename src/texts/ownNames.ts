@@ -6,12 +6,11 @@ const names: Record<string, string> = {
   'Quorvo Business': brand.t8feldor.name,
   Quorvo: brand.quorvo.name,
 }
-/** In Hungarian, the name also ends in "ó". */
-const written = /info@quorvo\.example|Quorvo Business|Quorv[oó]/g
+const written = /info@quorvo\.example|Quorvo Business|Quorvo/g
 const isRenamed = Object.entries(names).some(([name, own]) => name !== own)
 
 export function withOwnNames<Texts extends Readonly<Record<string, string>>>(texts: Texts): Texts {
   if (!isRenamed) return texts
-  const own = (text: string) => text.replace(written, (name) => names[name] ?? brand.quorvo.name)
+  const own = (text: string) => text.replace(written, (name) => names[name])
   return Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, own(text)])) as Texts
 }

@@ -100,6 +100,13 @@ test('an app with another name says it in every language', async () => {
     await renamed.loadTable(code)
     expect(keys.filter((key) => /quorv/i.test(renamed.t(key, {}, code)))).toEqual([])
   }
+
+  process.env.EXPO_PUBLIC_FORK = 't8feldor'
+  jest.resetModules()
+  const forProfessions: typeof Texts = require('./texts')
+  expect(forProfessions.t('QUALITY_SURVEY_TITLE__DO_YOU_LIKE_QUORVO')).toBe('Do you like Tavika at work?')
+  expect(forProfessions.t('ALERT_BUSINESS_LOGIN__NO_COMPANY_TITLE')).toBe('Tavika user')
+  delete process.env.EXPO_PUBLIC_FORK
   jest.dontMock('#/basics/brand.json')
 })
 

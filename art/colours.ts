@@ -30,3 +30,9 @@ export const C = {
   paper: '#efeaf6',
   paperDark: '#cfc6de',
 } as const
+
+/** So much of a colour on white: for the grounds behind what has the app's own colour. */
+export const pale = (colour: string, share: number) => {
+  const parts = [1, 3, 5].map((at) => Math.round(255 - (255 - Number.parseInt(colour.slice(at, at + 2), 16)) * share))
+  return `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`
+}

@@ -1,5 +1,5 @@
 // Small signs, hands that show what to do, and pictures that stand where another one is missing.
-import { C } from '../colours.ts'
+import { C, pale } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
 import { type Picture, type Size, vh, vw } from '../lib/picture.ts'
 import { at, box, type Colour, circle, ellipse, line, path, type Shape, within } from '../lib/shapes.ts'
@@ -104,9 +104,9 @@ export const pictures: Picture[] = [
     file: 'img/example_dict.jpg',
     shown: [COURSE, [90, 90]],
     frame: { x: -65, y: -65, width: 130, height: 130 },
-    ground: '#c9f2c1',
+    ground: pale(C.green, 0.35),
     draw: () => [
-      ellipse(4, 46, 50, 7, '#a5e09a'),
+      ellipse(4, 46, 50, 7, pale(C.greenDark, 0.45)),
       at(4, 4, [
         box(-38, -44, 76, 92, 9, C.greenDark),
         box(-30, -44, 70, 92, 9, C.green),
@@ -120,7 +120,7 @@ export const pictures: Picture[] = [
     file: 'img/dictionary/expl-dict-4.jpg',
     shown: [[vw(100) - 32, (vw(100) - 32) / 1.95]],
     frame: { x: -195, y: -100, width: 390, height: 200 },
-    ground: '#e3f8de',
+    ground: pale(C.green, 0.18),
     draw: () => [
       at(-86, 0, [
         box(-88, -72, 176, 144, 16, C.white),

@@ -1,5 +1,5 @@
 // Animations for what has been done: they play once, and stay or fade at their end.
-import { C } from '../colours.ts'
+import { C, pale } from '../colours.ts'
 import type { Animation } from '../lib/lottie.ts'
 import { type Key, type Move, type Moves, type SpotKey, settle } from '../lib/moves.ts'
 import { at, box, type Colour, circle, ellipse, group, line, type Shape } from '../lib/shapes.ts'
@@ -174,8 +174,8 @@ function welcome(): Animation {
     frames: FRAMES,
     view: { x: -215, y: -322, width: 430, height: 430 },
     shapes: [
-      group([circle(0, -104, 178, '#e3f8de')], { y: -104, pivot: [0, -104] }, 'ground'),
-      group([ellipse(4, 8, 74, 9, '#bfeab5')], {}, 'shadow'),
+      group([circle(0, -104, 178, pale(C.green, 0.18))], { y: -104, pivot: [0, -104] }, 'ground'),
+      group([ellipse(4, 8, 74, 9, pale(C.greenDark, 0.32))], {}, 'shadow'),
       group(
         [
           group(

@@ -1,5 +1,5 @@
 // Pictures in which several appear, or one with much around.
-import { C } from '../colours.ts'
+import { C, pale } from '../colours.ts'
 import { emoji } from '../lib/emoji.ts'
 import { type Picture, vw } from '../lib/picture.ts'
 import { at, box, type Colour, circle, group, type Shape } from '../lib/shapes.ts'
@@ -117,7 +117,7 @@ export const pictures: Picture[] = [
     file: 'img/rufo_default_audio_thumbnail.png',
     shown: [[vw(100), (vw(100) * 9) / 16]],
     frame: { x: -220, y: -250, width: 440, height: 247.5 },
-    ground: '#c9f2c1',
+    ground: pale(C.green, 0.35),
     draw: () => [
       ...[-196, -168, -140, 140, 168, 196].map((x, i) => {
         const height = [50, 96, 70, 84, 110, 46][i]

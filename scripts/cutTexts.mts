@@ -34,7 +34,7 @@ const drawn =
 async function check(languages: string[]) {
   const context = await newDevice(browser, app.url, smallPhone)
   await ignoreEdits(context)
-  if (isRightToLeft(languages[0])) await context.addInitScript(() => localStorage.setItem('layout', 'rtl'))
+  if (isRightToLeft(languages[0])) await context.addInitScript(() => sessionStorage.setItem('layout', 'rtl'))
   // The names that our compiler gives to functions aren't there in a page.
   await context.addInitScript('globalThis.__name = (value) => value')
   const page = await context.newPage()

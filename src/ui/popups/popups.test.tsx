@@ -8,6 +8,7 @@ import { NavigateablePopupCenter } from './NavigateablePopupCenter'
 import { PopupInfo } from './PopupInfo'
 import { PopupInfoBottom } from './PopupInfoBottom'
 import { PopupInfoCenter } from './PopupInfoCenter'
+import { PressShield } from './PressShield'
 
 jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onHardwareBack: () => () => {} }))
 
@@ -107,6 +108,21 @@ test('PopupInfo calls its button’s action, but doesn’t close by itself', asy
   fireEvent.press(screen.getByText('Go'))
   await wait(1000)
   expect(calls).toEqual(['go'])
+})
+
+test.each([
+  ['PopupInfo', PopupInfo],
+  ['PopupInfoCenter', PopupInfoCenter],
+])('a %s that opens by itself swallows presses until it can have been noticed', async (_, Popup) => {
+  const isShielded = () => !screen.UNSAFE_getByType(PressShield).props.isNoticed
+  render(<Popup opensByItself closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
+  await wait(300)
+  expect(isShielded()).toBe(true)
+  await wait(500)
+  expect(isShielded()).toBe(false)
+  screen.unmount()
+  render(<Popup closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
+  expect(isShielded()).toBe(false)
 })
 
 test('a closing popup removes only its own route', async () => {

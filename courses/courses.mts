@@ -89,6 +89,9 @@ export const COURSES: Course[] = [
       uk: 'Ваші перші 372 німецькі слова з малюнками, реченнями та звуком.',
       zh: '你的第一批 372 个德语单词，配有图片、句子和发音。',
       ja: '最初のドイツ語372語を、絵と例文と音声で学びます。',
+      vi: '372 từ tiếng Đức đầu tiên của bạn, kèm hình ảnh, câu và âm thanh.',
+      hi: 'जर्मन के आपके पहले 372 शब्द, चित्रों, वाक्यों और आवाज़ के साथ।',
+      br: 'Suas primeiras 372 palavras em alemão, com imagens, frases e áudio.',
     },
     topics: [
       {
@@ -170,6 +173,9 @@ export const COURSES: Course[] = [
       ro: 'Engleza pentru primele zile: oameni, mâncare și casă, cu o vizită la cafenea.',
       th: 'ภาษาอังกฤษสำหรับวันแรก ๆ: ผู้คน อาหาร และบ้าน พร้อมแวะคาเฟ่',
       zh: '入门英语：人、食物和家，还会去一次咖啡馆。',
+      vi: 'Tiếng Anh cho những ngày đầu: con người, món ăn và nhà cửa, kèm một lần ghé quán cà phê.',
+      hi: 'शुरुआती दिनों की अंग्रेज़ी: लोग, खाना और घर, साथ में कैफ़े की एक सैर।',
+      br: 'Inglês para os primeiros dias: pessoas, comida e casa, com uma visita a um café.',
     },
     topics: [
       {
@@ -259,6 +265,9 @@ export const COURSES: Course[] = [
       ro: 'Engleza fără traduceri: imagini și explicații simple arată ce înseamnă un cuvânt.',
       th: 'ภาษาอังกฤษแบบไม่มีคำแปล: รูปภาพและคำอธิบายง่าย ๆ บอกความหมายของคำ',
       zh: '没有翻译的英语：用图片和简单的解释说明单词的意思。',
+      vi: 'Tiếng Anh không cần dịch: hình ảnh và lời giải thích đơn giản cho thấy nghĩa của từ.',
+      hi: 'बिना अनुवाद की अंग्रेज़ी: चित्र और आसान व्याख्याएँ शब्द का मतलब बताती हैं।',
+      br: 'Inglês sem traduções: imagens e explicações fáceis mostram o que uma palavra significa.',
     },
     topics: [
       {
@@ -342,6 +351,9 @@ export const COURSES: Course[] = [
       pt: 'Alemão para viajar, tema a tema: encontrar o caminho, pedir comida, falar do tempo.',
       ro: 'Germana pentru călătorie, temă cu temă: să găsești drumul, să comanzi mâncare, să vorbești despre vreme.',
       zh: '旅行德语，按主题学习：问路、点餐、聊天气。',
+      vi: 'Tiếng Đức cho chuyến đi, theo từng chủ đề: tìm đường, gọi món, nói về thời tiết.',
+      hi: 'यात्रा के लिए जर्मन, एक-एक विषय करके: रास्ता ढूँढना, खाना मँगाना, मौसम की बात करना।',
+      br: 'Alemão para viajar, tema por tema: encontrar o caminho, pedir comida, falar do tempo.',
     },
     topics: [
       {
@@ -427,6 +439,8 @@ export const COURSES: Course[] = [
       uk: 'Німецька для перших тижнів у догляді за хворими: 72 слова та фрази, які справді звучать у відділенні.',
       vi: 'Tiếng Đức cho những tuần đầu làm điều dưỡng: 72 từ kèm những câu thật sự dùng trong khoa.',
       zh: '护理工作头几周的德语：72 个单词，配有病区里真正会说的句子。',
+      hi: 'नर्सिंग के आपके पहले हफ़्तों के लिए जर्मन: 72 शब्द और वे वाक्य जो वार्ड में सचमुच बोले जाते हैं।',
+      br: 'Alemão para as suas primeiras semanas na enfermagem: 72 palavras com frases que se dizem mesmo na enfermaria.',
     },
     topics: [
       {

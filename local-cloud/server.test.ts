@@ -53,6 +53,10 @@ function makeContent(): string {
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
       { id: 'beautiful', pos: 'adjective', names: { en: 'beautiful', de: 'schön' } },
       { id: 'already', pos: 'adverb', names: { en: 'already', de: 'schon' } },
+      { id: 'hello', pos: 'exclamation', names: { en: 'good day', de: 'guten Tag' } },
+      { id: 'fish', pos: 'noun', names: { en: 'fish', vi: 'con cá' } },
+      { id: 'sand', pos: 'noun', names: { en: 'sand', vi: 'cát' } },
+      { id: 'sunday', pos: 'noun', names: { en: 'Sunday', fa: 'یک\u200cشنبه' } },
     ],
     'dictionary/sentences.json': [{ de: 'Guten Tag, Hund!', en: 'Hello, dog!' }],
     'dictionary/pictures/dog.png': 'a picture',
@@ -211,6 +215,7 @@ test.each([
   ['ihnen', 'GERMAN', { ENGLISH: ['them'], GERMAN: ['sie'] }],
   ['Bitte', 'GERMAN', { ENGLISH: ['please'], GERMAN: ['bitte'] }],
   ['Katze', 'GERMAN', undefined],
+  ['28', 'GERMAN', { ENGLISH: ['28'], FRENCH: ['28'] }],
   ["o'clock", 'ENGLISH', { ENGLISH: ['o’clock'], FRENCH: ["aujourd'hui"] }],
 ])('the dictionary knows %s (%s) as %j', async (word, language, translations) => {
   const answer = await askDictionary('sensessearch', { word, language, translations: ['ENGLISH', 'GERMAN', 'FRENCH'] })
@@ -232,9 +237,19 @@ test.each([
   ['schö', ['schön']],
   ['ihnen', ['sie', 'Sie']],
   ['ihne', []],
+  ['gutentag', ['guten Tag']],
 ])('a search for "%s" finds %j', async (inputText, words) => {
   const { response } = await (await askDictionary('wordsearch', { inputText, languages: ['GERMAN'] })).json()
   expect(response.map(({ word }: { word: string }) => word)).toEqual(words)
+})
+
+test.each([
+  ['VIETNAMESE', 'cá', 'con cá'],
+  ['FARSI', 'يك شنبه', 'یک\u200cشنبه'],
+  ['FARSI', 'یکشنبه', 'یک\u200cشنبه'],
+])('a search in %s for "%s" finds "%s" first', async (language, inputText, word) => {
+  const { response } = await (await askDictionary('wordsearch', { inputText, languages: [language] })).json()
+  expect(response[0]).toMatchObject({ word })
 })
 
 test('the dictionary finds words by their beginnings, the whole word first, and has their files', async () => {

@@ -7,10 +7,13 @@ import { speak } from './speak'
 
 const MOST_RESULTS = 50
 
-/** Articles of a language, by which words are neither sorted nor found. */
+/** What stands before a language's words, which are neither sorted nor found by it: articles, "to", counters as "con" in "con cá". */
 const ARTICLES: Record<string, RegExp> = {
   de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /i,
   en: /^(?:an?|the|to) /i,
+  no: /^å /i,
+  ro: /^a /i,
+  vi: /^(?:bức|cái|cây|chiếc|con|cơn|cuốn|đám|đứa|hòn|món|ngôi|người|quả|quyển|tấm|tờ) /i,
 }
 
 function addTo(lists: Map<string, Sense[]>, key: string, sense: Sense) {
@@ -39,8 +42,24 @@ const wordsOf = (text: unknown) =>
 const normalize = (code: string, text: unknown) =>
   withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().replace(/['ʼ]/g, '’')
 
-/** Letters that have no accent to remove, and what is typed for them. */
-const PLAIN_LETTERS: Record<string, string> = { '’': '', ß: 'ss', đ: 'd', ı: 'i', ł: 'l', œ: 'oe', ø: 'o' }
+/** Letters that have no accent to remove, and what is typed for them. Arabic and Persian keyboards have a "k" and a "y" each. */
+const PLAIN_LETTERS: Record<string, string> = {
+  '’': '',
+  ß: 'ss',
+  đ: 'd',
+  ı: 'i',
+  ł: 'l',
+  œ: 'oe',
+  ø: 'o',
+  ك: 'ک',
+  ي: 'ی',
+  ى: 'ی',
+}
+const PLAIN_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
+/** Accents and Arabic vowel signs, and what only lengthens a line. */
+const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670]/g
+/** Blanks, and the invisible one that joins the parts of a Persian word. */
+const BLANK = /[ \u200c]/g
 
 /** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
@@ -49,8 +68,8 @@ const plain = (text: string) =>
     ? text
     : text
         .normalize('NFD')
-        .replace(/[\u0300-\u036f]/g, '')
-        .replace(/[’ßđıłœø]/g, (letter) => PLAIN_LETTERS[letter])
+        .replace(ACCENT, '')
+        .replace(PLAIN_LETTER, (letter) => PLAIN_LETTERS[letter])
 
 /** The app translates as many words together. */
 const LONGEST_PHRASE = 20
@@ -60,8 +79,11 @@ interface Index {
   /** By each name and its other forms, as `normalize` returns them. */
   byForm: Map<string, Sense[]>
   byName: Map<string, Sense[]>
-  /** What a search compares: each form, as it is and plain, with a space before it, and the name that it belongs to. */
-  searched: { text: string; plainText: string; name: string; isName: boolean }[]
+  /**
+   * What a search compares: each form, as it is and plain, with a space before it, or without any; and the name that it
+   * belongs to.
+   */
+  searched: { text: string; plainText: string; joinedText: string; name: string; isName: boolean }[]
   /** Sentences of the lessons with their translations, as `normalize` returns them. */
   sentences: Map<string, Record<string, string>>
 }
@@ -87,6 +109,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       [...new Set(found.map(({ names }) => names[code]))].map((name) => ({
         text: ` ${form}`,
         plainText: ` ${plain(form)}`,
+        joinedText: plain(form).replace(BLANK, ''),
         name,
         isName: normalize(code, name) === form,
       })),
@@ -116,13 +139,17 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = ` ${normalize(code, inputText)}`
       const plainText = plain(text)
+      const joinedText = plainText.replace(BLANK, '')
       if (!text.trim()) return []
-      return indexOf(code).searched.flatMap(({ text: form, plainText: plainForm, name, isName }) => {
-        const place = plainForm.indexOf(plainText)
-        // The results show the name alone: other forms would seem to be there by mistake while they are typed.
-        if (place < 0 || !(isName || plainForm === plainText)) return []
-        return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName }]
-      })
+      return indexOf(code).searched.flatMap(
+        ({ text: form, plainText: plainForm, joinedText: joinedForm, name, isName }) => {
+          // "icecream" is "ice cream", too.
+          const place = joinedForm.startsWith(joinedText) ? 0 : plainForm.indexOf(plainText)
+          // The results show the name alone: other forms would seem to be there by mistake while they are typed.
+          if (place < 0 || !(isName || joinedForm === joinedText)) return []
+          return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName }]
+        },
+      )
     })
     // Who types an accent means it, if there is such a word.
     const typed = normalize('', inputText)
@@ -192,8 +219,10 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
   /** A phrase piece by piece, the longest known one first: "liest die Zeitung" is "read · newspaper". */
   function translatePhrase(code: string, phrase: string, to: string, isWanted: (sense: Sense) => boolean): string {
     const nameOfPiece = (piece: string) =>
-      indexOf(code).sentences.get(normalize(code, piece))?.[to] ??
-      meaningsOf(code, piece, isWanted).find(({ names }) => names[to])?.names[to]
+      /^\d+$/.test(piece)
+        ? piece
+        : (indexOf(code).sentences.get(normalize(code, piece))?.[to] ??
+          meaningsOf(code, piece, isWanted).find(({ names }) => names[to])?.names[to])
     const pieces: { piece: string; name?: string }[] = []
     const words = wordsOf(phrase)
     while (words.length > 0) {
@@ -203,7 +232,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       pieces.push({ piece, name: nameOfPiece(piece) })
     }
     if (!pieces.some(({ name }) => name)) return ''
-    // What has no name here is one, or a figure. Sentences end with a mark of their own.
+    // What has no name here is one. Sentences end with a mark of their own.
     const names = pieces.map(({ piece, name }) => name ?? piece)
     return names.join(' · ').replace(/(?<=[.!?؟।。！？]) ·/g, '')
   }

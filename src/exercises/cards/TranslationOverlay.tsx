@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { isRightToLeft } from '#/texts/texts'
 import { StyleConstants } from '#/ui/StyleConstants'
 import { FixedText } from '#/ui/texts/FixedText'
 import { Directed } from './Directed'
@@ -51,7 +52,7 @@ function Bubble({ anchor, width, text, onPress, onPlace }: Props) {
         {text === undefined ? (
           <ActivityIndicator color={StyleConstants.COLORS.WHITE} />
         ) : (
-          <FixedText style={styles.text}>{text || '–'}</FixedText>
+          <FixedText style={[styles.text, isRightToLeft() && styles.rightToLeft]}>{text || '–'}</FixedText>
         )}
       </View>
     </Pressable>
@@ -84,4 +85,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR,
   },
   text: { fontSize: 14, fontFamily: StyleConstants.FONT_FAMILIES.NORMAL, color: StyleConstants.COLORS.WHITE },
+  rightToLeft: { writingDirection: 'rtl' },
 })

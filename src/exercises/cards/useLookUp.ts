@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import type { View } from 'react-native'
 import type { Logger } from '#/core/Logger'
+import { isRightToLeft } from '#/texts/texts'
 import { cleanToken, translateToken } from './translateToken'
 
 interface LookUp {
@@ -43,7 +44,7 @@ export function useLookUp(language: string, logger: Logger) {
     const spinner = setTimeout(() => show({ anchor }), SPINNER_AFTER)
     const translations = await translateToken(word, language, logger)
     clearTimeout(spinner)
-    show({ anchor, translations: translations.join(', ') })
+    show({ anchor, translations: translations.join(isRightToLeft() ? '، ' : ', ') })
   }
 
   return { block, lookUp, search, close }

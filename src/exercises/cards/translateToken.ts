@@ -7,6 +7,8 @@ import { getCurrentLocale } from '#/texts/texts'
 /** The dash begins a turn of a dialogue. */
 const MARKS = /^–\s|[.,;:?¿!¡"„“”«»…،؛؟।*{}()]/g
 
+const COMMA = /[,،] |、/
+
 /** A piece of a sentence as the dictionary knows it. */
 export const cleanToken = (token: string): string => token.replace(MARKS, '').trim()
 
@@ -31,5 +33,6 @@ export async function translateToken(word: string, language: string, logger: Log
     .catch(() => ({ senses: [] }))
   const name = LanguageTables.LTOA[learnersCode] ?? ''
   const translations = senses.flatMap((sense) => sense.translations?.[name]?.[0] || [])
-  return [...new Set(translations)]
+  // One may name several, as "do, na" beside "na, przy".
+  return [...new Set(translations.flatMap((translation) => translation.split(COMMA)))]
 }

@@ -29,7 +29,7 @@ const collage = (): Shape[] => [
 const question: Shape[] = [box(-34, -88, 68, 62, 12, C.white), at(0, -57, emoji('bicycle', 50))]
 
 const match = (): Shape[] => [
-  at(-72, -30, phone(question, '#d8f6d3'), -7),
+  at(-72, -30, phone(question, pale(C.green, 0.25)), -7),
   at(72, -30, phone(question, '#d7edfd'), 7),
   at(-76, 104, puppet(rufo, { mood: 'grinning', arms: ['fist', 'hip'], tail: 'none', tilt: 4, look: [5, 0] }), 0, 0.72),
   at(76, 104, puppet(cat, { mood: 'sly', arms: ['hip', 'fist'], tail: 'none', tilt: -4, look: [-5, 0] }), 0, 0.72),
@@ -82,7 +82,9 @@ const invitation = (name: string, ground: Colour, drawing: () => Shape[]): Pictu
 
 export const pictures: Picture[] = [
   invitation('can_you_beat', '#dcd3f5', () => puppet(devil, { portrait: true, mood: 'wicked' })),
-  invitation('wants_to_play', '#c9f2c1', () => puppet(rufo, { mood: 'grinning', thing: 'gamepad', tail: 'none' })),
+  invitation('wants_to_play', pale(C.green, 0.35), () =>
+    puppet(rufo, { mood: 'grinning', thing: 'gamepad', tail: 'none' }),
+  ),
   invitation('is_waiting', '#d7edfd', () => puppet(panda, { mood: 'bored', thing: 'hourglass' })),
   { file: 'img/onboarding/start-learn.png', shown: [[vw(100), vw(70)]], draw: collage, colours: 64 },
   { file: 'img/onboarding/start-match.png', shown: [[vw(65), vw(70)]], draw: match, colours: 64 },

@@ -53,6 +53,7 @@ function makeContent(): string {
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
       { id: 'beautiful', pos: 'adjective', names: { en: 'beautiful', de: 'schön' } },
       { id: 'already', pos: 'adverb', names: { en: 'already', de: 'schon' } },
+      { id: 'e-question', pos: 'noun', names: { en: 'question', de: 'die Frage' } },
       { id: 'hello', pos: 'exclamation', names: { en: 'good day', de: 'guten Tag' } },
       { id: 'fish', pos: 'noun', names: { en: 'fish', vi: 'con cá' } },
       { id: 'sand', pos: 'noun', names: { en: 'sand', vi: 'cát' } },

@@ -251,7 +251,15 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       return { senses: isTranslated ? [answerOf({ id: '', pos: '', names }, translations)] : [], wikipediaUrl: '' }
     }
     const wantedPoses = listOf(poses)
-    const results = known.filter(({ pos }) => wantedPoses.length === 0 || wantedPoses.includes(pos))
+    const codes = listOf(translations).map(codeOf)
+    const rows = new Set<string>()
+    const results = known.filter(({ pos, names }) => {
+      // "Present" and "gift" may be one word to the user: nobody could tell the two apart.
+      const row = [pos, ...codes.map((to) => names[to])].join('\n')
+      const isNew = !rows.has(row)
+      rows.add(row)
+      return isNew && (wantedPoses.length === 0 || wantedPoses.includes(pos))
+    })
     return {
       senses: results.slice(0, Number(number) || MOST_RESULTS).map((sense) => answerOf(sense, translations)),
       wikipediaUrl: results.length > 0 ? linkOf(code, results[0].names[code]) : '',

@@ -7,13 +7,13 @@ import { speak } from './speak'
 
 const MOST_RESULTS = 50
 
-/** What stands before a language's words, which are neither sorted nor found by it: articles, "to", counters as "con" in "con cá". */
+/** What words are neither sorted nor found by, as it stands before many: articles, "to", counters as in "con cá". */
 const ARTICLES: Record<string, RegExp> = {
   de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /i,
   en: /^(?:an?|the|to) /i,
   no: /^å /i,
   ro: /^a /i,
-  vi: /^(?:bức|cái|cây|chiếc|con|cơn|cuốn|đám|đứa|hòn|món|ngôi|người|quả|quyển|tấm|tờ) /i,
+  vi: /^(?:bức|cái|cây|chiếc|con|cơn|cuốn|đám|đứa|hòn|món|ngôi|quả|quyển|tấm|tờ) /i,
 }
 
 function addTo(lists: Map<string, Sense[]>, key: string, sense: Sense) {
@@ -42,7 +42,7 @@ const wordsOf = (text: unknown) =>
 const normalize = (code: string, text: unknown) =>
   withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().replace(/['ʼ]/g, '’')
 
-/** Letters that have no accent to remove, and what is typed for them. Arabic and Persian keyboards have a "k" and a "y" each. */
+/** Letters that have no accent to remove, and what is typed for them. Arabic and Persian keyboards differ in two. */
 const PLAIN_LETTERS: Record<string, string> = {
   '’': '',
   ß: 'ss',

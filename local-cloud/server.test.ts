@@ -53,6 +53,8 @@ function makeContent(): string {
       { id: 'o-clock', pos: 'adverb', names: { en: 'o’clock', fr: "aujourd'hui" } },
       { id: 'beautiful', pos: 'adjective', names: { en: 'beautiful', de: 'schön' } },
       { id: 'already', pos: 'adverb', names: { en: 'already', de: 'schon' } },
+      { id: 'to', pos: 'preposition', names: { en: 'to', de: 'zu' }, forms: { de: 'zum, nach' } },
+      { id: 'after', pos: 'preposition', names: { en: 'after', de: 'nach' } },
       { id: 'e-question', pos: 'noun', names: { en: 'question', de: 'die Frage' } },
       { id: 'hello', pos: 'exclamation', names: { en: 'good day', de: 'guten Tag' } },
       { id: 'fish', pos: 'noun', names: { en: 'fish', vi: 'con cá' } },
@@ -225,6 +227,7 @@ test.each([
 
 test.each([
   ['Frage', ['question', 'ask']],
+  ['Nach', ['after', 'to']],
   ['frage', ['ask']],
 ])('the German word "%s" means %j', async (word, meanings) => {
   const answer = await askDictionary('sensessearch', { word, language: 'GERMAN', translations: ['ENGLISH'] })

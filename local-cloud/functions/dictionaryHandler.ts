@@ -201,8 +201,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     // "die See" is another word than "der See", "arm" less likely "der Arm", and "ihnen" hardly ever "Ihnen".
     const named = ARTICLES[code]?.test(text) ? candidates.filter(({ names }) => names[code] === text) : []
     if (named.length > 0) return named
-    const word = withoutArticle(code, text)
-    const distance = ({ pos, names, forms }: Sense) => {
+    const distance = (word: string, { pos, names, forms }: Sense) => {
       const name = withoutArticle(code, names[code])
       // "Bitte" begins a sentence more often than it means "request".
       if (name === word || (pos === 'exclamation' && name.toLowerCase() === word.toLowerCase())) return 0
@@ -210,9 +209,13 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       // "Meinen Schlüssel" is heard more often than the verb.
       return pos === 'determiner' ? 0 : 1
     }
-    const sorted = [...candidates].sort((one, other) => distance(one) - distance(other))
-    // Any word may have a capital letter where a sentence begins, but "weine" is never "die Weine".
-    const spelled = word === word.toLowerCase() ? sorted.filter((sense) => distance(sense) < 2) : []
+    const written = withoutArticle(code, text)
+    const isSpelled = (sense: Sense) => distance(written, sense) < 2
+    // Any word has a capital letter where a sentence begins.
+    const word = candidates.some(isSpelled) ? written : written.toLowerCase()
+    const sorted = [...candidates].sort((one, other) => distance(word, one) - distance(word, other))
+    // "weine" is never "die Weine", but "Weine" may be either.
+    const spelled = written === written.toLowerCase() ? sorted.filter(isSpelled) : []
     return spelled.length > 0 ? spelled : sorted
   }
 

@@ -52,7 +52,9 @@ function Bubble({ anchor, width, text, onPress, onPlace }: Props) {
         {text === undefined ? (
           <ActivityIndicator color={StyleConstants.COLORS.WHITE} />
         ) : (
-          <FixedText style={[styles.text, isRightToLeft() && styles.rightToLeft]}>{text || '–'}</FixedText>
+          <Directed isMeaning direction={isRightToLeft() ? 'rtl' : 'ltr'}>
+            <FixedText style={styles.text}>{text || '–'}</FixedText>
+          </Directed>
         )}
       </View>
     </Pressable>
@@ -85,5 +87,4 @@ const styles = StyleSheet.create({
     backgroundColor: COLOR,
   },
   text: { fontSize: 14, fontFamily: StyleConstants.FONT_FAMILIES.NORMAL, color: StyleConstants.COLORS.WHITE },
-  rightToLeft: { writingDirection: 'rtl' },
 })

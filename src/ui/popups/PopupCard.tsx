@@ -99,7 +99,9 @@ interface Props extends PopupContent {
 /** The dimmed layer and on it the card of a popup. What is too high for the screen scrolls. */
 export function PopupCard(props: Props) {
   const { look, motion, atBottom, backgroundColor, onOutside, onX, picturePath, feedback, infoText } = props
-  const dialog = useDialog(onX ?? onOutside)
+  const leave = onX ?? onOutside
+  // As `PressShield` does for presses: the back key was meant for the screen below.
+  const dialog = useDialog(leave && (() => motion.isNoticed && leave()))
   const [openedAt] = useState(() => performance.now())
   // The second tap on what has opened the popup closes nothing.
   const tapOutside = () => performance.now() - openedAt > DOUBLE_TAP_MS && onOutside?.()

@@ -10,7 +10,14 @@ import { PopupInfoBottom } from './PopupInfoBottom'
 import { PopupInfoCenter } from './PopupInfoCenter'
 import { PressShield } from './PressShield'
 
-jest.mock('#/platform/device', () => ({ isLayoutRightToLeft: () => false, onHardwareBack: () => () => {} }))
+let mockBackKey = () => {}
+jest.mock('#/platform/device', () => ({
+  isLayoutRightToLeft: () => false,
+  onHardwareBack(handler: () => void) {
+    mockBackKey = handler
+    return () => {}
+  },
+}))
 
 let calls: unknown[]
 const log =
@@ -113,15 +120,20 @@ test('PopupInfo calls its button’s action, but doesn’t close by itself', asy
 test.each([
   ['PopupInfo', PopupInfo],
   ['PopupInfoCenter', PopupInfoCenter],
-])('a %s that opens by itself swallows presses until it can have been noticed', async (_, Popup) => {
+])('a %s that opens by itself ignores presses and the back key until it can have been noticed', async (_, Popup) => {
   const isShielded = () => !screen.UNSAFE_getByType(PressShield).props.isNoticed
-  render(<Popup opensByItself closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
+  const common = { closePopUp: log('closed'), primaryButtonText: 'Go', primaryButtonAction: log('go') }
+  render(<Popup opensByItself cancelable {...common} />)
   await wait(300)
-  expect(isShielded()).toBe(true)
+  mockBackKey()
+  await wait(50)
+  expect([isShielded(), calls]).toEqual([true, []])
   await wait(500)
-  expect(isShielded()).toBe(false)
+  mockBackKey()
+  await wait(1000)
+  expect([isShielded(), calls]).toEqual([false, ['closed']])
   screen.unmount()
-  render(<Popup closePopUp={log('closed')} primaryButtonText="Go" primaryButtonAction={log('go')} />)
+  render(<Popup {...common} />)
   expect(isShielded()).toBe(false)
 })
 

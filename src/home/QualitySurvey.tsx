@@ -41,7 +41,7 @@ export function QualitySurvey(props: QualitySurveyProps) {
   const [isSending, setIsSending] = useState(false)
   const motion = usePopupMotion('bounceInDown')
   const close = () => motion.leave({ effect: 'fadeOutUpBig', layerDelay: 200 }, closePopUp)
-  const dialog = useDialog(props.secondaryButtonText ? close : undefined)
+  const dialog = useDialog(props.secondaryButtonText ? () => motion.isNoticed && close() : undefined)
 
   async function submit() {
     setIsSending(true)

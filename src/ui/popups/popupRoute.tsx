@@ -1,10 +1,11 @@
 import { CommonActions } from '@react-navigation/native'
-import type { ComponentType } from 'react'
+import { type ComponentType, useMemo } from 'react'
 import type { ScreenProps } from '#/core/routes'
 import type { Closable } from '#/core/waitingPopups'
 import { useBackKey } from '../useBackKey'
 import { useIsCurrentRoute } from '../useIsCurrentRoute'
 import { useOpening } from '../useOpening'
+import { NOTICED_AFTER } from './usePopupMotion'
 
 interface CardProps {
   closePopUp: () => void
@@ -31,7 +32,11 @@ export function useClosing(screen: ScreenProps, cancelable = true): () => void {
     whenClosed?.()
     goBackFrom(screen)
   }
-  useBackKey(() => (cancelable || !whenClosed) && close())
+  const opening = useOpening(screen.route.params)
+  const openedAt = useMemo(() => [opening, performance.now()], [opening])[1]
+  // As `PressShield` does for presses: until it can have been noticed, the back key was meant for the screen below.
+  const isNoticed = () => performance.now() - openedAt > NOTICED_AFTER
+  useBackKey(() => (!whenClosed || (cancelable && isNoticed())) && close())
   return close
 }
 

@@ -10,14 +10,16 @@ import { PopupInfoBottom } from './PopupInfoBottom'
 import { PopupInfoCenter } from './PopupInfoCenter'
 import { PressShield } from './PressShield'
 
-let mockBackKey = () => {}
+const mockHandlers: (() => boolean)[] = []
 jest.mock('#/platform/device', () => ({
   isLayoutRightToLeft: () => false,
-  onHardwareBack(handler: () => void) {
-    mockBackKey = handler
-    return () => {}
+  onHardwareBack(handler: () => boolean) {
+    mockHandlers.push(handler)
+    return () => void mockHandlers.splice(mockHandlers.indexOf(handler), 1)
   },
 }))
+/** The latest handler is asked first. */
+const pressBackKey = () => act(() => void [...mockHandlers].reverse().some((handler) => handler()))
 
 let calls: unknown[]
 const log =
@@ -125,16 +127,44 @@ test.each([
   const common = { closePopUp: log('closed'), primaryButtonText: 'Go', primaryButtonAction: log('go') }
   render(<Popup opensByItself cancelable {...common} />)
   await wait(300)
-  mockBackKey()
+  pressBackKey()
   await wait(50)
   expect([isShielded(), calls]).toEqual([true, []])
   await wait(500)
-  mockBackKey()
+  pressBackKey()
   await wait(1000)
   expect([isShielded(), calls]).toEqual([false, ['closed']])
   screen.unmount()
   render(<Popup {...common} />)
   expect(isShielded()).toBe(false)
+})
+
+/** Opens a popup over a screen "Home". */
+function openRoute(parameters: object) {
+  const navigation = createNavigationContainerRef<ParamListBase>()
+  const Stack = createStackNavigator<ParamListBase>()
+  render(
+    <StoreContext value={testStore()}>
+      <NavigationContainer ref={navigation}>
+        <Stack.Navigator screenOptions={{ animation: 'none' }}>
+          <Stack.Screen name="Home">{() => null}</Stack.Screen>
+          <Stack.Screen name="Popup" component={NavigateablePopupCenter as never} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </StoreContext>,
+  )
+  act(() => navigation.navigate('Popup', parameters))
+  return () => navigation.getRootState()?.routes.map(({ name }) => name)
+}
+
+test('the back key closes a popup that has waited for its turn only once it can have been noticed', async () => {
+  const routes = openRoute({ primaryButtonText: 'Go', whenClosed: log('closed') })
+  await wait(100)
+  pressBackKey()
+  expect([routes(), calls]).toEqual([['Home', 'Popup'], []])
+  await wait(1000)
+  pressBackKey()
+  expect([routes(), calls]).toEqual([['Home'], ['closed']])
 })
 
 test('a closing popup removes only its own route', async () => {

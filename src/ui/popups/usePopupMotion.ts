@@ -9,6 +9,8 @@ const LAYER_MS = 200
 const CARD_MS = 400
 /** To notice a card that opens by itself. */
 const NOTICE_MS = 400
+/** Ms until a popup that opened by itself can have been noticed. */
+export const NOTICED_AFTER = LAYER_MS + CARD_MS + NOTICE_MS
 
 /** Side: -1 is above the screen, 1 below it. */
 const entrances = {

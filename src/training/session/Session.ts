@@ -53,7 +53,7 @@ export interface Session {
   readonly params: TrainingSessionParams
   readonly database: LocalDatabaseService
   readonly entries: AsyncStorageService
-  /** How many words the session measures its progress against; -1 without such a selection. */
+  /** How many `selectedWords` the session measures its progress against; -1 without them or without a `key`. */
   readonly totalNumberSelectedWords: number
 
   // Found out at the start.

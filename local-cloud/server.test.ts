@@ -58,6 +58,7 @@ function makeContent(): string {
       { id: 'e-question', pos: 'noun', names: { en: 'question', de: 'die Frage' } },
       { id: 'hello', pos: 'exclamation', names: { en: 'good day', de: 'guten Tag' } },
       { id: 'fish', pos: 'noun', names: { en: 'fish', vi: 'con cá' } },
+      { id: 'apple', pos: 'noun', names: { en: 'apple', vi: 'quả táo' } },
       { id: 'sand', pos: 'noun', names: { en: 'sand', vi: 'cát' } },
       { id: 'sunday', pos: 'noun', names: { en: 'Sunday', fa: 'یک\u200cشنبه' } },
     ],
@@ -249,6 +250,8 @@ test.each([
 
 test.each([
   ['VIETNAMESE', 'cá', 'con cá'],
+  ['VIETNAMESE', 'con ca', 'con cá'],
+  ['VIETNAMESE', 'qua tao', 'quả táo'],
   ['FARSI', 'يك شنبه', 'یک\u200cشنبه'],
   ['FARSI', 'یکشنبه', 'یک\u200cشنبه'],
 ])('a search in %s for "%s" finds "%s" first', async (language, inputText, word) => {

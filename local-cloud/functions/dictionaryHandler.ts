@@ -7,10 +7,14 @@ import { speak } from './speak'
 
 const MOST_RESULTS = 50
 
-/** What words are neither sorted nor found by, as it stands before many: articles, "to", counters as in "con cá". */
+/** Articles and "to": words are neither sorted nor found by them. */
 const ARTICLES: Record<string, RegExp> = {
   de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /i,
   en: /^(?:an?|the|to) /i,
+}
+
+/** What begins many names, as "con" in "con cá". A search finds these with and without it. */
+const OPENINGS: Record<string, RegExp> = {
   no: /^å /i,
   ro: /^a /i,
   vi: /^(?:bức|cái|cây|chiếc|con|cơn|cuốn|đám|đứa|hòn|món|ngôi|quả|quyển|tấm|tờ) /i,
@@ -56,9 +60,9 @@ const PLAIN_LETTERS: Record<string, string> = {
   ى: 'ی',
 }
 const PLAIN_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
-/** Accents and Arabic vowel signs, and what only lengthens a line. */
+/** Accents, Arabic vowel signs and the tatweel. */
 const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670]/g
-/** Blanks, and the invisible one that joins the parts of a Persian word. */
+/** Spaces, and the zero-width non-joiner inside Persian words. */
 const BLANK = /[ \u200c]/g
 
 /** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
@@ -81,9 +85,9 @@ interface Index {
   byName: Map<string, Sense[]>
   /**
    * What a search compares: each form, as it is and plain, with a space before it, or without any; and the name that it
-   * belongs to.
+   * belongs to. Names with an opening stand there twice: as a whole, and without it.
    */
-  searched: { text: string; plainText: string; joinedText: string; name: string; isName: boolean }[]
+  searched: { text: string; plainText: string; joinedText: string; name: string; isName: boolean; isWhole: boolean }[]
   /** Sentences of the lessons with their translations, as `normalize` returns them. */
   sentences: Map<string, Record<string, string>>
 }
@@ -106,13 +110,18 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       addTo(byName, name, sense)
     }
     const searched = [...byForm].flatMap(([form, found]) =>
-      [...new Set(found.map(({ names }) => names[code]))].map((name) => ({
-        text: ` ${form}`,
-        plainText: ` ${plain(form)}`,
-        joinedText: plain(form).replace(BLANK, ''),
-        name,
-        isName: normalize(code, name) === form,
-      })),
+      [...new Set(found.map(({ names }) => names[code]))].flatMap((name) => {
+        const isName = normalize(code, name) === form
+        const short = isName && OPENINGS[code] ? form.replace(OPENINGS[code], '') : form
+        return [...new Set([form, short])].map((text) => ({
+          text: ` ${text}`,
+          plainText: ` ${plain(text)}`,
+          joinedText: plain(text).replace(BLANK, ''),
+          name,
+          isName,
+          isWhole: text === form,
+        }))
+      }),
     )
     const index = {
       byForm,
@@ -142,12 +151,13 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       const joinedText = plainText.replace(BLANK, '')
       if (!text.trim()) return []
       return indexOf(code).searched.flatMap(
-        ({ text: form, plainText: plainForm, joinedText: joinedForm, name, isName }) => {
-          // "icecream" is "ice cream", too.
-          const place = joinedForm.startsWith(joinedText) ? 0 : plainForm.indexOf(plainText)
+        ({ text: form, plainText: plainForm, joinedText: joinedForm, name, isName, isWhole }) => {
+          const found = plainForm.indexOf(plainText)
+          // "icecream" is "ice cream", too, but comes after what is typed exactly.
+          const place = found !== 0 && joinedForm.startsWith(joinedText) ? 1 : found
           // The results show the name alone: other forms would seem to be there by mistake while they are typed.
           if (place < 0 || !(isName || joinedForm === joinedText)) return []
-          return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName }]
+          return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName, isWhole }]
         },
       )
     })
@@ -160,7 +170,8 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
         one.place - other.place ||
         one.length - other.length ||
         Number(other.isSpelled) - Number(one.isSpelled) ||
-        Number(other.isName) - Number(one.isName),
+        Number(other.isName) - Number(one.isName) ||
+        Number(other.isWhole) - Number(one.isWhole),
     )
     const hits = new Map<string, object>()
     for (const { code, name: word } of found) {
@@ -256,9 +267,10 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     const wantedPoses = listOf(poses)
     const codes = listOf(translations).map(codeOf)
     const rows = new Set<string>()
-    const results = known.filter(({ pos, names }) => {
-      // "Present" and "gift" may be one word to the user: nobody could tell the two apart.
-      const row = [pos, ...codes.map((to) => names[to])].join('\n')
+    const readsEnglish = language === 'ENGLISH' || codes.includes('en')
+    const results = known.filter(({ pos, names, definition }) => {
+      // "Present" and "gift" may be one word to the user. Definitions, which are English, may tell them apart.
+      const row = [pos, readsEnglish && definition, ...codes.map((to) => names[to])].join('\n')
       const isNew = !rows.has(row)
       rows.add(row)
       return isNew && (wantedPoses.length === 0 || wantedPoses.includes(pos))

@@ -33,6 +33,8 @@ export async function translateToken(word: string, language: string, logger: Log
     .catch(() => ({ senses: [] }))
   const name = LanguageTables.LTOA[learnersCode] ?? ''
   const translations = senses.flatMap((sense) => sense.translations?.[name]?.[0] || [])
+  // A phrase has a single translation, whose commas are its own.
+  if (translations.length < 2) return translations
   // One may name several, as "do, na" beside "na, przy".
   return [...new Set(translations.flatMap((translation) => translation.split(COMMA)))]
 }

@@ -86,8 +86,10 @@ test('a friend request is shown when the other user opens the app, and the new f
   await app.passTime(GameConstants.MS_TIME_TO_END_MATCH)
   await asked.getByText(t('MATCH_SUCCESS_TITLE_DRAW')).waitFor()
   // Her friends have brought Anna a set of stickers, which lies over the result.
-  await asked.getByText('Sticker unlocked').waitFor()
-  await asked.keyboard.press('Escape')
+  await asked
+    .getByRole('dialog', { name: 'Sticker unlocked' })
+    .getByLabel('Close')
+    .click({ position: { x: 20, y: 20 } })
   await press(asked, 'BUTTON__CLOSE_MATCH')
   await pressGerman(asking, 'BUTTON__CLOSE_MATCH')
   for (const [page, friend] of [

@@ -28,6 +28,7 @@ function readLines(): Record<string, string>[] {
  * line come before all others, emojis without one behind them.
  */
 export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
+  // The later one counts: a course's word has better names than the emoji with the same key.
   const known = new Map([...emojis, ...words].map((sense) => [sense.id, sense]))
   const senses = new Map<string, Sense>()
   const listed = new Map<string, Texts>()

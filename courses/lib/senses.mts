@@ -7,6 +7,7 @@ import type { Texts } from './groups.mts'
 const WORDS_OF: Record<string, string> = { br: 'pt', er: 'es', ex: 'es' }
 
 const ARTICLE = /^(der|die|das) /
+const wordOf = (name: string) => name.replace(ARTICLE, '')
 
 /** In a cell: the emoji set has a wrong name there, and the table no better one. */
 const NO_NAME = '–'
@@ -43,10 +44,20 @@ export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }
   const withoutLine = ({ id }: Sense) => !listed.has(id)
-  return [...words.filter(withoutLine), ...senses.values(), ...emojis.filter(withoutLine)].map((sense) => {
+  const all = [...words.filter(withoutLine), ...senses.values(), ...emojis.filter(withoutLine)]
+  const named = new Set(
+    all.flatMap(({ names }) => Object.entries(names).map(([code, name]) => `${code} ${wordOf(name)}`)),
+  )
+  /** The name that the table has replaced, as "motorcycle" by "motorbike": who types it still finds the word. */
+  const replacedName = (code: string, { id }: Sense) => {
+    const name = wordOf(known.get(id)?.names[code] ?? '')
+    return named.has(`${code} ${name}`) || /[(,/]/.test(name) ? '' : name
+  }
+  return all.map((sense) => {
     const forms = Object.entries(sense.names).flatMap(([code, name]) => {
-      const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), sense.forms?.[code] ?? '']
-      const word = name.replace(ARTICLE, '').toLowerCase()
+      const given = [sense.forms?.[code] ?? '', replacedName(code, sense)]
+      const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), ...given]
+      const word = wordOf(name).toLowerCase()
       const others = [...new Set(found)].filter((form) => form && form.toLowerCase() !== word)
       return others.length > 0 ? [[code, others.join(', ')]] : []
     })

@@ -61,6 +61,9 @@ function makeContent(): string {
       { id: 'apple', pos: 'noun', names: { en: 'apple', vi: 'quả táo' } },
       { id: 'sand', pos: 'noun', names: { en: 'sand', vi: 'cát' } },
       { id: 'sunday', pos: 'noun', names: { en: 'Sunday', fa: 'یک\u200cشنبه' } },
+      { id: 'school', pos: 'noun', names: { en: 'school', ar: 'مدرسة' } },
+      { id: 'phone', pos: 'noun', names: { en: 'phone', hi: 'फ़ोन' } },
+      { id: 'moon', pos: 'noun', names: { en: 'moon', hi: 'चाँद' } },
     ],
     'dictionary/sentences.json': [{ de: 'Guten Tag, Hund!', en: 'Hello, dog!' }],
     'dictionary/pictures/dog.png': 'a picture',
@@ -254,6 +257,9 @@ test.each([
   ['VIETNAMESE', 'qua tao', 'quả táo'],
   ['FARSI', 'يك شنبه', 'یک\u200cشنبه'],
   ['FARSI', 'یکشنبه', 'یک\u200cشنبه'],
+  ['ARABIC', 'مدرسه', 'مدرسة'],
+  ['HINDI', 'फोन', 'फ़ोन'],
+  ['HINDI', 'चांद', 'चाँद'],
 ])('a search in %s for "%s" finds "%s" first', async (language, inputText, word) => {
   const { response } = await (await askDictionary('wordsearch', { inputText, languages: [language] })).json()
   expect(response[0]).toMatchObject({ word })

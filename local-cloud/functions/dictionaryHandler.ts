@@ -58,10 +58,12 @@ const PLAIN_LETTERS: Record<string, string> = {
   ك: 'ک',
   ي: 'ی',
   ى: 'ی',
+  ة: 'ه',
+  '\u0901': '\u0902', // two signs that make a Hindi vowel nasal
 }
 const PLAIN_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
-/** Accents, Arabic vowel signs and the tatweel. */
-const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670]/g
+/** Accents, Arabic vowel signs, the tatweel, and the dot of Hindi letters. */
+const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670\u093c]/g
 /** Spaces, and the zero-width non-joiner inside Persian words. */
 const BLANK = /[ \u200c]/g
 

@@ -75,6 +75,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.showNewStickerPopUp)
     return (
       <PopupInfo
+        key="stickers" // else React would go on with a `PopupInfo` from above, which has just left
         opensByItself
         header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
         preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}

@@ -37,7 +37,7 @@ test.each([
   ['es', /ruta del domingo/],
   ['ex', /ruta del domingo/],
   ['br', /passeio de domingo vai/],
-  ['nl', /Sunday tour/],
+  ['rw', /Sunday tour/],
 ])('a user with the app in "%s" gets a community’s news in that language or in English', (locale, said) => {
   cloud.database.write(`users/${locale}`, { user: { Locale: locale }, sponsor: [{ SponsorID: 7 }] })
   const events = Object.values((cloud.database.read(`foreignEvents/${locale}`) as Inbox) ?? {})
@@ -77,8 +77,9 @@ test.each([
   ['/legal/faq', 'en', 'de'],
   ['/legal/en/faq-ar/', 'en', 'ar'],
   ['/legal/en/faq/', 'fr-CA,en;q=0.5', 'fr'],
-  ['/legal/en/faq/', 'nl', 'en'],
-  ['/legal/en/faq/?language=constructor', 'nl', 'en'],
+  ['/legal/en/faq-cz/', 'en', 'cs'],
+  ['/legal/en/faq/', 'is', 'en'],
+  ['/legal/en/faq/?language=constructor', 'is', 'en'],
 ])('the questions at %s, asked by a browser in "%s", have ten answers in "%s"', async (place, accepted, language) => {
   const text = await (await fetch(cloud.url + place, { headers: { 'Accept-Language': accepted } })).text()
   expect(text).toContain(`<html lang="${language}"`)

@@ -7,7 +7,7 @@ import type { Message, Outbox } from './Outbox'
 const safe = (text: unknown) => String(text).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 const page = (title: string, body: string, language = 'en') => `<!doctype html>
-<html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
+<html lang="${language}" dir="${/^(ar|fa|ur)$/.test(language) ? 'rtl' : 'ltr'}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>${title}</title>
@@ -57,7 +57,8 @@ type Answers = SampleContent['answers']
  * the browser's comes first.
  */
 function languageOf({ url, path, request }: Exchange, answers: Answers): string {
-  const inPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
+  const codeInPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
+  const inPath = codeInPath === 'cz' ? 'cs' : codeInPath
   const preferred = String(request.headers['accept-language'] ?? '').split(',')
   const ofBrowser = inPath === 'en' ? preferred.map((entry) => entry.trim().slice(0, 2)) : []
   const wanted = [url.searchParams.get('language') ?? '', ...ofBrowser, inPath, 'en']

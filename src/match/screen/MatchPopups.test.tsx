@@ -4,7 +4,7 @@ import { StoreContext } from '#/core/useStore'
 import { testStore } from '#/ui/testing/testStore'
 import { MatchPopups } from './MatchPopups'
 
-test('a popup that follows another one can be closed, too', async () => {
+test('the popup about new stickers can be closed after another popup has left', async () => {
   jest.useFakeTimers()
   let view: object = { popUpType: 'noVolume', showNewStickerPopUp: true, friendIds: [] }
   const live = {

@@ -20,7 +20,10 @@ interface Props {
   back: () => void
 }
 
-/** The popups of a match, one at a time. A reached goal comes last, as its buttons may lead away. */
+/**
+ * The popups of a match, one at a time. A reached goal comes last, as its buttons may lead away. Each `PopupInfo` has a key:
+ * without it, React would draw the next one with the state of the one before, which has left already.
+ */
 export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
   const close = () => live.update({ popUpType: '' })
@@ -47,6 +50,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.popUpType === 'noVolume')
     return (
       <PopupInfo
+        key="noVolume"
         {...note}
         header={t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_TITLE')}
         infoText={t('ALERT_TRAINING_MATCH__ERROR_NO_VOLUME_MESSAGE', { forkName: AppConfig.FORK_NAME })}
@@ -56,6 +60,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.popUpType === 'notFinishedYet')
     return (
       <PopupInfo
+        key="notFinishedYet"
         {...note}
         header={t('ALERT_MATCH__MATCH_INVITE_NOT_FINISHED_TITLE')}
         infoText={t('ALERT_MATCH__MATCH_INVITE_NOT_FINISHED_MESSAGE', { name: live.opponent.getUserName() })}
@@ -65,6 +70,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.popUpType === 'checkDeclined')
     return (
       <PopupInfo
+        key="checkDeclined"
         header={t('MATCH_MESSAGE__DECLINED_TITLE')}
         infoText={t('MATCH_MESSAGE__DECLINED_DESC')}
         primaryButtonText={t('GLOBAL__OK')}
@@ -75,7 +81,7 @@ export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Prop
   if (view.showNewStickerPopUp)
     return (
       <PopupInfo
-        key="stickers" // else React would go on with a `PopupInfo` from above, which has just left
+        key="stickers"
         opensByItself
         header={t('MATCH_MESSAGE__STICKER_UNLOCKED_TITLE')}
         preText={t('MATCH_MESSAGE__STICKER_UNLOCKED_MESSAGE')}

@@ -74,7 +74,7 @@ function legalPage(exchange: Exchange, answers: Answers): string {
   const { title = 'Questions and answers', list = [] } = answers[language] ?? {}
   const others = Object.keys(answers).map((code) => {
     const name = new Intl.DisplayNames(code, { type: 'language' }).of(code)
-    return `<a href="?language=${code}" lang="${code}">${safe(name)}</a>`
+    return `<a href="?language=${code}" lang="${code}" dir="auto">${safe(name)}</a>`
   })
   const items = list.map(({ question, answer }) => `<h2>${safe(question)}</h2>\n<p>${safe(answer)}</p>`)
   return page(safe(title), `${items.join('\n')}\n<nav>${others.join(' · ')}</nav>`, language)

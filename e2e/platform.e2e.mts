@@ -250,8 +250,10 @@ test('the service worker shows due notifications, and a tap on one reaches the a
     const { setInterval } = window
     window.setInterval = ((work: () => void) => setInterval(work, 200)) as typeof setInterval
     const { showNotification } = ServiceWorkerRegistration.prototype
-    ServiceWorkerRegistration.prototype.showNotification = function (title, options) {
-      return title ? showNotification.call(this, title, options) : Promise.reject(new TypeError('No title'))
+    ServiceWorkerRegistration.prototype.showNotification = async function (title, options) {
+      if (!title) throw new TypeError('No title')
+      await showNotification.call(this, title, options)
+      document.title = title
     }
     const { notifications } = platform
     const heard = new Promise((resolve) => notifications.onNotificationTap(resolve))
@@ -265,6 +267,8 @@ test('the service worker shows due notifications, and a tap on one reaches the a
       })
     return heard
   })
+  // Chromium forgets a notification if `getNotifications` is called while it is being shown.
+  await until(() => device.title())
   const context = device.context()
   const [worker] = context.serviceWorkers()
   const tap = () =>

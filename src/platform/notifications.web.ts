@@ -1,4 +1,5 @@
 import type { OpenedNotification, PlannedNotification } from './notifications'
+import { registerServiceWorker } from './serviceWorker'
 
 /** On an iPhone, only a page on the home screen has notifications. Some browsers have no worker in a private window. */
 const canNotify = 'Notification' in globalThis && 'serviceWorker' in navigator
@@ -6,6 +7,7 @@ export const canNotifyWhenClosed: boolean = false
 
 /** Later than that, a notification isn't shown: the app was closed. A tab in the background is woken once a minute. */
 const LATEST_MS = 2 * 60_000
+const isTooLate = ({ at }: PlannedNotification) => Date.now() - at >= LATEST_MS
 /** Long enough to sign in. */
 const LATEST_TAP_MS = 10 * 60_000
 
@@ -40,15 +42,20 @@ function showDue() {
     }),
   )
   for (const planned of plan)
-    if (planned.at <= now && now - planned.at < LATEST_MS)
-      show(planned).catch((error) => console.warn('A notification could not be shown', error))
+    if (planned.at <= now && !isTooLate(planned))
+      show(planned).catch((error) => {
+        console.warn('A notification could not be shown', error)
+        // Retry at the next look, in any window. The plan has next week's already.
+        writePlan([...readPlan(), { ...planned, weekly: false }])
+      })
 }
 
 /** By public/sw.js, as Android's browsers let no page do it. The worker also tells of taps. */
-async function show({ id, title, body, data, image }: PlannedNotification) {
+async function show(planned: PlannedNotification) {
   if (!canNotify || Notification.permission !== 'granted') return
-  const worker = await navigator.serviceWorker.ready
-  await worker.showNotification(title, { body, tag: id, icon: image, data })
+  const worker = await registerServiceWorker()
+  const { id, title, body, data, image } = planned
+  if (!isTooLate(planned)) await worker.showNotification(title, { body, tag: id, icon: image, data })
 }
 
 export const getPushToken = async (): Promise<string | null> => null

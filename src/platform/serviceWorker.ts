@@ -1,3 +1,9 @@
+/** Resolves once public/sw.js runs. `ready` alone would wait for ever after a failed registration. */
+export async function registerServiceWorker(): Promise<ServiceWorkerRegistration> {
+  await navigator.serviceWorker.register('/sw.js')
+  return navigator.serviceWorker.ready
+}
+
 /** Only for the browser: resolves once public/sw.js serves this page, so that stored files have their addresses. */
 export async function startServiceWorker(): Promise<void> {
   const { serviceWorker } = navigator
@@ -6,8 +12,7 @@ export async function startServiceWorker(): Promise<void> {
   const controlled = new Promise<unknown>((resolve) =>
     serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
   )
-  await serviceWorker.register('/sw.js')
-  const { active } = await serviceWorker.ready
+  const { active } = await registerServiceWorker()
   const tell = (loaded: PerformanceEntry[]) => active?.postMessage(loaded.map(({ name }) => name))
   tell(performance.getEntriesByType('resource'))
   // Requests under way, such as a font's, don't pass the worker either, however late they end.

@@ -7,7 +7,6 @@ import type { Texts } from './groups.mts'
 const WORDS_OF: Record<string, string> = { br: 'pt', er: 'es', ex: 'es' }
 
 const ARTICLE = /^(der|die|das) /
-const wordOf = (name: string) => name.replace(ARTICLE, '')
 
 /** In a cell: the emoji set has a wrong name there, and the table no better one. */
 const NO_NAME = '–'
@@ -44,23 +43,41 @@ export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
     senses.set(id, { ...old, id, pos: kind || (old?.pos ?? ''), names, ...details })
   }
   const withoutLine = ({ id }: Sense) => !listed.has(id)
-  const all = [...words.filter(withoutLine), ...senses.values(), ...emojis.filter(withoutLine)]
-  const named = new Set(
-    all.flatMap(({ names }) => Object.entries(names).map(([code, name]) => `${code} ${wordOf(name)}`)),
-  )
-  /** The name that the table has replaced, as "motorcycle" by "motorbike": who types it still finds the word. */
-  const replacedName = (code: string, { id }: Sense) => {
-    const name = wordOf(known.get(id)?.names[code] ?? '')
-    return named.has(`${code} ${name}`) || /[(,/]/.test(name) ? '' : name
-  }
-  return all.map((sense) => {
+  const all = [...words.filter(withoutLine), ...senses.values(), ...emojis.filter(withoutLine)].map((sense) => {
     const forms = Object.entries(sense.names).flatMap(([code, name]) => {
-      const given = [sense.forms?.[code] ?? '', replacedName(code, sense)]
-      const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), ...given]
-      const word = wordOf(name).toLowerCase()
+      const found = [...formsOf(code, sense.pos, name, listed.get(sense.id)?.[code]), sense.forms?.[code] ?? '']
+      const word = name.replace(ARTICLE, '').toLowerCase()
       const others = [...new Set(found)].filter((form) => form && form.toLowerCase() !== word)
       return others.length > 0 ? [[code, others.join(', ')]] : []
     })
     return { ...sense, forms: forms.length > 0 ? Object.fromEntries(forms) : undefined }
+  })
+  // Only the English names of the emoji set are words: the others often caption the picture, or are wrong.
+  const replaced = [...emojis.map(({ id, names: { en } }) => ({ id, names: { en } })), ...words]
+  return addReplacedNames(all, new Map(replaced.map(({ id, names }) => [id, names])))
+}
+
+/** The words of a name, as "neck, throat", or of a list of forms. */
+const wordsOf = (text: string) => text.split(/[,،] |、/).map((word) => word.replace(ARTICLE, ''))
+
+const keyOf = (code: string, word: string) => `${code} ${word.toLowerCase()}`
+const keysOf = (texts: Texts = {}) =>
+  Object.entries(texts).flatMap(([code, text]) => wordsOf(text).map((word) => keyOf(code, word)))
+
+/**
+ * Adds the names that the table has replaced to the forms, as "motorcycle" to those of "motorbike". Words that already lead to
+ * a meaning are left out: "mate" is a friend, not a tea.
+ */
+function addReplacedNames(senses: Sense[], replaced: Map<string, Texts>): Sense[] {
+  const known = new Set(senses.flatMap(({ names, forms }) => [...keysOf(names), ...keysOf(forms)]))
+  return senses.map((sense) => {
+    const forms = { ...sense.forms }
+    for (const [code, name] of Object.entries(replaced.get(sense.id) ?? {})) {
+      const isNew = (word: string) => word && sense.names[code] && !known.has(keyOf(code, word))
+      const words = wordsOf(name).filter(isNew)
+      const added = words.flatMap((word) => [word, ...formsOf(code, sense.pos, word)]).filter(isNew)
+      if (added.length > 0) forms[code] = [forms[code] ?? [], added].flat().join(', ')
+    }
+    return Object.keys(forms).length > 0 ? { ...sense, forms } : sense
   })
 }

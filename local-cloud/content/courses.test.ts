@@ -40,7 +40,7 @@ interface Lesson {
   article?: { content: { image?: string }[] }
 }
 
-const { database, documents, accounts, news, filesFolder } = readContent(__dirname)
+const { database, documents, accounts, news, dictionary, filesFolder } = readContent(__dirname)
 // biome-ignore lint/suspicious/noExplicitAny: a tree of many forms, each named where it is read
 const tree = database as any
 const courses = Object.values(documents.Courses) as Course[]
@@ -144,6 +144,16 @@ test('the sample people know words that exist and wear jerseys that exist', () =
       expect(known.filter(({ WordID }) => !ids.has(WordID))).toEqual([])
     }
   }
+})
+
+test('a replaced name leads to the word of the dictionary, unless it is wrong or means another word', () => {
+  const formsOf = (id: string, code: string) =>
+    dictionary.senses.find((sense) => sense.id === id)?.forms?.[code]?.split(', ') ?? []
+  expect(formsOf('e-motorcycle', 'en')).toEqual(expect.arrayContaining(['motorcycle', 'motorcycles']))
+  expect(formsOf('wound-wunde', 'fr')).toContain('plaie')
+  // "Fiscal" is a prosecutor, and a mate is a friend.
+  expect(formsOf('e-judge', 'es')).not.toContain('fiscal')
+  expect(formsOf('e-mate', 'en')).not.toContain('mate')
 })
 
 test('milestones can be read by the app, each under its own id', () => {

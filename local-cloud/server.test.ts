@@ -61,9 +61,12 @@ function makeContent(): string {
       { id: 'apple', pos: 'noun', names: { en: 'apple', vi: 'quả táo' } },
       { id: 'sand', pos: 'noun', names: { en: 'sand', vi: 'cát' } },
       { id: 'sunday', pos: 'noun', names: { en: 'Sunday', fa: 'یک\u200cشنبه' } },
-      { id: 'school', pos: 'noun', names: { en: 'school', ar: 'مدرسة' } },
+      { id: 'school', pos: 'noun', names: { en: 'school', ar: 'مدرسة', ur: 'مدرسہ' } },
+      { id: 'stepmother', pos: 'noun', names: { en: 'stepmother', ar: 'زوجة الأب' } },
+      { id: 'daughter-in-law', pos: 'noun', names: { en: 'daughter-in-law', ar: 'زوجة الابن' } },
       { id: 'phone', pos: 'noun', names: { en: 'phone', hi: 'फ़ोन' } },
       { id: 'moon', pos: 'noun', names: { en: 'moon', hi: 'चाँद' } },
+      { id: 'cold', pos: 'adjective', names: { en: 'cold', hi: 'ठंडा' } },
     ],
     'dictionary/sentences.json': [{ de: 'Guten Tag, Hund!', en: 'Hello, dog!' }],
     'dictionary/pictures/dog.png': 'a picture',
@@ -258,8 +261,11 @@ test.each([
   ['FARSI', 'يك شنبه', 'یک\u200cشنبه'],
   ['FARSI', 'یکشنبه', 'یک\u200cشنبه'],
   ['ARABIC', 'مدرسه', 'مدرسة'],
+  ['ARABIC', 'زوجة الاب', 'زوجة الأب'],
+  ['URDU', 'مدرسه', 'مدرسہ'],
   ['HINDI', 'फोन', 'फ़ोन'],
   ['HINDI', 'चांद', 'चाँद'],
+  ['HINDI', 'ठण्डा', 'ठंडा'],
 ])('a search in %s for "%s" finds "%s" first', async (language, inputText, word) => {
   const { response } = await (await askDictionary('wordsearch', { inputText, languages: [language] })).json()
   expect(response[0]).toMatchObject({ word })

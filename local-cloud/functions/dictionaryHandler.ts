@@ -44,9 +44,9 @@ const wordsOf = (text: unknown) =>
     .filter(Boolean)
 
 const normalize = (code: string, text: unknown) =>
-  withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().replace(/['ʼ]/g, '’')
+  withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().normalize().replace(/['ʼ]/g, '’')
 
-/** Letters that have no accent to remove, and what is typed for them. Arabic and Persian keyboards differ in two. */
+/** Letters that have no accent to remove, and what is typed for them. Arabic, Persian and Urdu keyboards differ. */
 const PLAIN_LETTERS: Record<string, string> = {
   '’': '',
   ß: 'ss',
@@ -59,13 +59,19 @@ const PLAIN_LETTERS: Record<string, string> = {
   ي: 'ی',
   ى: 'ی',
   ة: 'ه',
+  ہ: 'ه',
   '\u0901': '\u0902', // two signs that make a Hindi vowel nasal
 }
 const PLAIN_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
 /** Accents, Arabic vowel signs, the tatweel, and the dot of Hindi letters. */
 const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670\u093c]/g
-/** Spaces, and the zero-width non-joiner inside Persian words. */
-const BLANK = /[ \u200c]/g
+/** "हिन्दी" is also written "हिंदी". */
+const HALF_NASAL = /[ङञणनम]्(?=[क-भ])/g
+/** Spaces, and the zero-width characters inside Persian and Hindi words. */
+const BLANK = /[ \u200c\u200d]/g
+
+/** Scripts whose words have several spellings: a letter that `plain` changes is no accent that the user means. */
+const FREELY_SPELLED = /[\p{Script=Arabic}\p{Script=Devanagari}]/u
 
 /** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
 const plain = (text: string) =>
@@ -75,6 +81,7 @@ const plain = (text: string) =>
     : text
         .normalize('NFD')
         .replace(ACCENT, '')
+        .replace(HALF_NASAL, '\u0902')
         .replace(PLAIN_LETTER, (letter) => PLAIN_LETTERS[letter])
 
 /** The app translates as many words together. */
@@ -165,7 +172,8 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     })
     // Who types an accent means it, if there is such a word.
     const typed = normalize('', inputText)
-    const spelled = plain(typed) === typed ? [] : matches.filter(({ isSpelled }) => isSpelled)
+    const hasAccent = plain(typed) !== typed && !FREELY_SPELLED.test(typed)
+    const spelled = hasAccent ? matches.filter(({ isSpelled }) => isSpelled) : []
     const found = spelled.length > 0 ? spelled : matches
     found.sort(
       (one, other) =>

@@ -52,9 +52,7 @@ export function completeSenses(words: Sense[], emojis: Sense[]): Sense[] {
     })
     return { ...sense, forms: forms.length > 0 ? Object.fromEntries(forms) : undefined }
   })
-  // Only the English names of the emoji set are words: the others often caption the picture, or are wrong.
-  const replaced = [...emojis.map(({ id, names: { en } }) => ({ id, names: { en } })), ...words]
-  return addReplacedNames(all, new Map(replaced.map(({ id, names }) => [id, names])))
+  return addReplacedNames(all, known)
 }
 
 /** The words of a name, as "neck, throat", or of a list of forms. */
@@ -64,16 +62,24 @@ const keyOf = (code: string, word: string) => `${code} ${word.toLowerCase()}`
 const keysOf = (texts: Texts = {}) =>
   Object.entries(texts).flatMap(([code, text]) => wordsOf(text).map((word) => keyOf(code, word)))
 
+/** Replaced names that mean something else, by language. */
+const WRONG_NAMES: Record<string, string[]> = JSON.parse(
+  readFileSync(new URL('../tables/wrongNames.json', import.meta.url), 'utf8'),
+)
+
 /**
  * Adds the names that the table has replaced to the forms, as "motorcycle" to those of "motorbike". Words that already lead to
  * a meaning are left out: "mate" is a friend, not a tea.
  */
-function addReplacedNames(senses: Sense[], replaced: Map<string, Texts>): Sense[] {
-  const known = new Set(senses.flatMap(({ names, forms }) => [...keysOf(names), ...keysOf(forms)]))
+function addReplacedNames(senses: Sense[], replaced: Map<string, Sense>): Sense[] {
+  const taken = new Set([
+    ...senses.flatMap(({ names, forms }) => [...keysOf(names), ...keysOf(forms)]),
+    ...Object.entries(WRONG_NAMES).flatMap(([code, words]) => words.map((word) => keyOf(code, word))),
+  ])
   return senses.map((sense) => {
     const forms = { ...sense.forms }
-    for (const [code, name] of Object.entries(replaced.get(sense.id) ?? {})) {
-      const isNew = (word: string) => word && sense.names[code] && !known.has(keyOf(code, word))
+    for (const [code, name] of Object.entries(replaced.get(sense.id)?.names ?? {})) {
+      const isNew = (word: string) => word && sense.names[code] && !taken.has(keyOf(code, word))
       const words = wordsOf(name).filter(isNew)
       const added = words.flatMap((word) => [word, ...formsOf(code, sense.pos, word)]).filter(isNew)
       if (added.length > 0) forms[code] = [forms[code] ?? [], added].flat().join(', ')

@@ -123,7 +123,7 @@ const look = StyleSheet.create({
     fontSize: FONT_SIZES.LARGE_TITLE,
     color: '#000',
     textAlign: 'center',
-    marginVertical: HORIZONTAL_PADDING,
+    margin: HORIZONTAL_PADDING,
   },
   animation: { width: 30 * vw, height: 30 * vw },
   preText: text,

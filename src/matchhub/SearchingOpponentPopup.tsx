@@ -19,10 +19,16 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
   const store = useStore()
   const [estimatedWaitingTime] = useState(() => estimateWait())
   const search = useRef<OpponentSearch>(undefined)
+  const isOpen = useRef(true)
+  /** Only the first call counts: the card reports that it has left when the next search may be open already. */
+  const close = () => {
+    if (isOpen.current) closePopup()
+    isOpen.current = false
+  }
 
   useOnce(() => {
     const onEnd = (failure?: unknown) => {
-      closePopup()
+      close()
       if (failure) showFailure(undefined, failure)
     }
     search.current = new OpponentSearch(store, activeUserLanguage, { onEnd, isNoted: true })
@@ -32,7 +38,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
   const abort = () => void search.current?.abortMatchMaking().catch((error) => store.logger.logWarning(error))
   useBackKey(() => {
     abort()
-    closePopup()
+    close()
   })
 
   return (
@@ -47,7 +53,7 @@ export function SearchingOpponentPopup({ activeUserLanguage, closePopup }: Props
       secondaryButtonStyle="flat"
       secondaryButtonAfterClose={abort}
       cancelable={false}
-      closePopUp={closePopup}
+      closePopUp={close}
     />
   )
 }

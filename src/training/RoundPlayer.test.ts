@@ -101,6 +101,8 @@ test('a round that can’t be stored shows an error, and going back ends the ses
   const { endOfTraining, endSession } = await start(1)
   jest.spyOn(LocalDatabaseService.prototype, 'finishRound').mockRejectedValue(new Error('full'))
   await player.completed()
+  // The question about writing exercises may have been leaving.
+  player.closePopup()
   expect(player.view.popUpType).toBe('generalError')
   player.back()
   expect([endOfTraining.mock.calls.length, endSession.mock.calls.length]).toEqual([0, 1])

@@ -87,7 +87,7 @@ export class RoundPlayer {
 
   /** Stores the answer after the learner has made room for it. */
   async tryAgain(): Promise<void> {
-    this.closePopup()
+    this.update({ popUpType: '' })
     this.progress = undefined
     await this.completed()
   }
@@ -232,8 +232,9 @@ export class RoundPlayer {
       .catch((error) => this.store.logger.logWarning(error, ERROR_IDS.TRAINING_SAVE_HINT_TO_DB_01))
   }
 
+  /** Closes the question about writing exercises, unless an error has replaced it meanwhile. */
   closePopup(): void {
-    this.update({ popUpType: '' })
+    if (this.view.popUpType === 'writingExercise') this.update({ popUpType: '' })
   }
 
   async turnOffWriting(): Promise<void> {

@@ -4,28 +4,44 @@ import { StoreContext } from '#/core/useStore'
 import { testStore } from '#/ui/testing/testStore'
 import { MatchPopups } from './MatchPopups'
 
-test('the popup about new stickers can be closed after another popup has left', async () => {
+const wait = (ms = 1500) => act(() => jest.advanceTimersByTimeAsync(ms))
+
+/** Draws the popups of a match, and again after each change of its view. */
+async function open(changes: object) {
   jest.useFakeTimers()
-  let view: object = { popUpType: 'noVolume', showNewStickerPopUp: true, friendIds: [] }
   const live = {
+    view: { friendIds: [], match: { getServerStartTime: () => undefined }, ...changes },
     update(changes: object) {
-      view = { ...view, ...changes }
+      live.view = { ...live.view, ...changes }
       screen.rerender(popups())
     },
   }
   const popups = () => (
     <StoreContext value={testStore()}>
-      <MatchPopups {...({ view, live } as unknown as ComponentProps<typeof MatchPopups>)} />
+      <MatchPopups {...({ view: live.view, live } as unknown as ComponentProps<typeof MatchPopups>)} />
     </StoreContext>
   )
-  const closePopup = async () => {
-    await act(() => jest.advanceTimersByTimeAsync(1500))
-    fireEvent.press(screen.getByLabelText('Close'))
-    await act(() => jest.advanceTimersByTimeAsync(1500))
-  }
   render(popups())
-  await closePopup()
-  expect(view).toMatchObject({ popUpType: '', showNewStickerPopUp: true })
-  await closePopup()
-  expect(view).toMatchObject({ showNewStickerPopUp: false })
+  await wait()
+  return live
+}
+
+test('the popup about new stickers can be closed after another popup has left', async () => {
+  const live = await open({ popUpType: 'noVolume', showNewStickerPopUp: true })
+  fireEvent.press(screen.getByLabelText('Close'))
+  await wait()
+  expect(live.view).toMatchObject({ popUpType: '', showNewStickerPopUp: true })
+  await wait()
+  fireEvent.press(screen.getByLabelText('Close'))
+  await wait()
+  expect(live.view).toMatchObject({ showNewStickerPopUp: false })
+})
+
+test('the popup about a declined match stays if it opens while another popup leaves', async () => {
+  const live = await open({ popUpType: 'afterStart' })
+  fireEvent.press(screen.getByText('Stay'))
+  await wait(200)
+  live.update({ popUpType: 'checkDeclined' })
+  await wait()
+  expect(live.view).toMatchObject({ popUpType: 'checkDeclined' })
 })

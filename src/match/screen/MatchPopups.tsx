@@ -26,7 +26,8 @@ interface Props {
  */
 export function MatchPopups({ view, live, navigation, doLeaveMatch, back }: Props) {
   const colorPrimary = useStore((store) => store.colorPrimary)
-  const close = () => live.update({ popUpType: '' })
+  // A popup reports that it is closed when it has left. By then, the next one may be open.
+  const close = () => live.view.popUpType === view.popUpType && live.update({ popUpType: '' })
   const closeStickers = () => live.update({ showNewStickerPopUp: false })
   const note = { cancelable: true, closePopUp: close, primaryButtonAction: close }
 

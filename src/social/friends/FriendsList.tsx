@@ -2,6 +2,7 @@ import { FlatList, StyleSheet, View } from 'react-native'
 import type { RouteName, ScreenProps } from '#/core/routes'
 import type { Friend } from '#/core/untrusted'
 import { useStore } from '#/core/useStore'
+import { stickerFriendsOf } from '#/match/screen/stickerSets'
 import { t } from '#/texts/texts'
 import { ButtonLoading } from '#/ui/buttons/ButtonLoading'
 import { ButtonPrimary } from '#/ui/buttons/ButtonPrimary'
@@ -115,7 +116,12 @@ export function FriendsList({ navigation, route }: ScreenProps<'FriendsList'>) {
           )
         }
       />
-      <StickerPopup friendsCount={count} openMatches={() => navigation.navigate('DuzuDuverOverview')} />
+      <StickerPopup
+        // The match tab keeps this screen: each set has a popup of its own.
+        key={stickerFriendsOf(count ?? 0)}
+        friendsCount={count}
+        openMatches={() => navigation.navigate('DuzuDuverOverview')}
+      />
     </View>
   )
 }

@@ -129,6 +129,29 @@ test('the list of friends shows the known ones at once, and follows every change
   expect(stop).toHaveBeenCalledTimes(1)
 })
 
+test('a list of friends that stays open announces each new set of stickers', async () => {
+  jest.useFakeTimers()
+  mockListen.mockReturnValue(() => {})
+  const store = makeStore({ friends: people(...'abcdef') })
+  const route = { key: 'friends', name: 'MatchFriendsList', params: undefined }
+  render(
+    <StoreContext value={store}>
+      <NavigationContext value={navigation}>
+        <FriendsList navigation={navigation} route={route} />
+      </NavigationContext>
+    </StoreContext>,
+  )
+  const wait = () => act(() => jest.advanceTimersByTimeAsync(1500))
+  await wait()
+  fireEvent.press(screen.getByText('DuzuDuver'))
+  expect(screen.queryByText('DuzuDuver')).toBeNull()
+  act(() => {
+    store.friends = people(...'abcdefghi')
+  })
+  await wait()
+  expect(screen.getByText('DuzuDuver')).toBeTruthy()
+})
+
 test.each([
   ['with a connection', true, /^Loading/],
   ['without one', false, /connect/i],

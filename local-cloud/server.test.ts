@@ -249,6 +249,7 @@ test.each([
   ['ihnen', ['sie', 'Sie']],
   ['ihne', []],
   ['gutentag', ['guten Tag']],
+  ["'", []],
 ])('a search for "%s" finds %j', async (inputText, words) => {
   const { response } = await (await askDictionary('wordsearch', { inputText, languages: ['GERMAN'] })).json()
   expect(response.map(({ word }: { word: string }) => word)).toEqual(words)

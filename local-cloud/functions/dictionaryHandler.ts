@@ -158,7 +158,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
       const text = ` ${normalize(code, inputText)}`
       const plainText = plain(text)
       const joinedText = plainText.replace(BLANK, '')
-      if (!text.trim()) return []
+      if (!joinedText) return []
       return indexOf(code).searched.flatMap(
         ({ text: form, plainText: plainForm, joinedText: joinedForm, name, isName, isWhole }) => {
           const found = plainForm.indexOf(plainText)

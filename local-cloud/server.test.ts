@@ -66,6 +66,7 @@ function makeContent(): string {
       { id: 'daughter-in-law', pos: 'noun', names: { en: 'daughter-in-law', ar: 'زوجة الابن' } },
       { id: 'phone', pos: 'noun', names: { en: 'phone', hi: 'फ़ोन' } },
       { id: 'moon', pos: 'noun', names: { en: 'moon', hi: 'चाँद' } },
+      { id: 'teacher', pos: 'noun', names: { en: 'teacher', uk: 'учитель' } },
       { id: 'cold', pos: 'adjective', names: { en: 'cold', hi: 'ठंडा' } },
     ],
     'dictionary/sentences.json': [{ de: 'Guten Tag, Hund!', en: 'Hello, dog!' }],
@@ -247,7 +248,7 @@ test.each([
   ['schön', ['schön']],
   ['schö', ['schön']],
   ['ihnen', ['sie', 'Sie']],
-  ['ihne', []],
+  ['ihne', ['sie', 'Sie']],
   ['gutentag', ['guten Tag']],
   ["'", []],
 ])('a search for "%s" finds %j', async (inputText, words) => {
@@ -267,6 +268,7 @@ test.each([
   ['HINDI', 'फोन', 'फ़ोन'],
   ['HINDI', 'चांद', 'चाँद'],
   ['HINDI', 'ठण्डा', 'ठंडा'],
+  ['UKRAINIAN', 'вчитель', 'учитель'],
 ])('a search in %s for "%s" finds "%s" first', async (language, inputText, word) => {
   const { response } = await (await askDictionary('wordsearch', { inputText, languages: [language] })).json()
   expect(response[0]).toMatchObject({ word })

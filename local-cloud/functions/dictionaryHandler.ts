@@ -73,16 +73,27 @@ const BLANK = /[ \u200c\u200d]/g
 /** Scripts whose words have several spellings: a letter that `plain` changes is no accent that the user means. */
 const FREELY_SPELLED = /[\p{Script=Arabic}\p{Script=Devanagari}]/u
 
+const UKRAINIAN_START = /(?<![\p{L}’])[вй](?=[бвгґджзйклмнпрстфхцчшщ])/gu
+
+/** "Вчитель" and "учитель", "йти" and "іти" are one word: the one before decides how it begins. */
+const unifyStarts = (text: string) => text.replace(UKRAINIAN_START, (letter) => (letter === 'в' ? 'у' : 'і'))
+
 /** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
-const plain = (text: string) =>
+const plain = (text: string, code?: string) =>
   // Most words need nothing, and the first search makes all of them plain.
   ONLY_ASCII.test(text)
     ? text
-    : text
+    : (code === 'uk' ? unifyStarts(text) : text)
         .normalize('NFD')
         .replace(ACCENT, '')
         .replace(HALF_NASAL, '\u0902')
         .replace(PLAIN_LETTER, (letter) => PLAIN_LETTERS[letter])
+
+/** Returns the items that pass the test, or all of them if none does. */
+function preferred<Item>(items: Item[], isBetter: (item: Item) => boolean): Item[] {
+  const better = items.filter(isBetter)
+  return better.length > 0 ? better : items
+}
 
 /** The app translates as many words together. */
 const LONGEST_PHRASE = 20
@@ -124,8 +135,8 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
         const short = isName && OPENINGS[code] ? form.replace(OPENINGS[code], '') : form
         return [...new Set([form, short])].map((text) => ({
           text: ` ${text}`,
-          plainText: ` ${plain(text)}`,
-          joinedText: plain(text).replace(BLANK, ''),
+          plainText: ` ${plain(text, code)}`,
+          joinedText: plain(text, code).replace(BLANK, ''),
           name,
           isName,
           isWhole: text === form,
@@ -156,7 +167,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     const isWanted = isIn(listOf(dictionaries))
     const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = ` ${normalize(code, inputText)}`
-      const plainText = plain(text)
+      const plainText = plain(text, code)
       const joinedText = plainText.replace(BLANK, '')
       if (!joinedText) return []
       return indexOf(code).searched.flatMap(
@@ -164,17 +175,19 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
           const found = plainForm.indexOf(plainText)
           // "icecream" is "ice cream", too, but comes after what is typed exactly.
           const place = found !== 0 && joinedForm.startsWith(joinedText) ? 1 : found
-          // The results show the name alone: other forms would seem to be there by mistake while they are typed.
-          if (place < 0 || !(isName || joinedForm === joinedText)) return []
-          return [{ code, name, place, length: plainForm.length, isSpelled: form.includes(text), isName, isWhole }]
+          if (place < 0) return []
+          const isTyped = isName || joinedForm === joinedText
+          const isSpelled = form.includes(text)
+          return [{ code, name, place, length: plainForm.length, isTyped, isSpelled, isName, isWhole }]
         },
       )
     })
+    // The results show the name alone: until another form is typed to its end, it only counts if no name is found.
+    const likely = preferred(matches, ({ isTyped }) => isTyped)
     // Who types an accent means it, if there is such a word.
     const typed = normalize('', inputText)
     const hasAccent = plain(typed) !== typed && !FREELY_SPELLED.test(typed)
-    const spelled = hasAccent ? matches.filter(({ isSpelled }) => isSpelled) : []
-    const found = spelled.length > 0 ? spelled : matches
+    const found = hasAccent ? preferred(likely, ({ isSpelled }) => isSpelled) : likely
     found.sort(
       (one, other) =>
         one.place - other.place ||
@@ -236,8 +249,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     const word = candidates.some(isSpelled) ? written : written.toLowerCase()
     const sorted = [...candidates].sort((one, other) => distance(word, one) - distance(word, other))
     // "weine" is never "die Weine", but "Weine" may be either.
-    const spelled = written === written.toLowerCase() ? sorted.filter(isSpelled) : []
-    return spelled.length > 0 ? spelled : sorted
+    return written === written.toLowerCase() ? preferred(sorted, isSpelled) : sorted
   }
 
   /** A phrase piece by piece, the longest known one first: "liest die Zeitung" is "read · newspaper". */

@@ -1,3 +1,4 @@
+import { isRightToLeft, tagOf } from '../src/texts/texts'
 import { AccountError, type Accounts } from './accounts/Accounts'
 import type { SampleContent } from './content/readContent'
 import type { MailList } from './functions/MailList'
@@ -7,7 +8,7 @@ import type { Message, Outbox } from './Outbox'
 const safe = (text: unknown) => String(text).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 const page = (title: string, body: string, language = 'en') => `<!doctype html>
-<html lang="${language}" dir="${/^(ar|fa|ur)$/.test(language) ? 'rtl' : 'ltr'}">
+<html lang="${language}" dir="${isRightToLeft(language) ? 'rtl' : 'ltr'}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <title>${title}</title>
@@ -57,8 +58,7 @@ type Answers = SampleContent['answers']
  * the browser's comes first.
  */
 function languageOf({ url, path, request }: Exchange, answers: Answers): string {
-  const codeInPath = /\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de'
-  const inPath = codeInPath === 'cz' ? 'cs' : codeInPath
+  const inPath = tagOf(/\/faq-(\w+)/.exec(path)?.[1] ?? /^\/legal\/(\w\w)\//.exec(path)?.[1] ?? 'de')
   const preferred = String(request.headers['accept-language'] ?? '').split(',')
   const ofBrowser = inPath === 'en' ? preferred.map((entry) => entry.trim().slice(0, 2)) : []
   const wanted = [url.searchParams.get('language') ?? '', ...ofBrowser, inPath, 'en']

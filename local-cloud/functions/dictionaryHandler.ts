@@ -4,14 +4,9 @@ import { type Exchange, type Handler, HttpError, readJson, send } from '../http'
 import { findFile, sendFile } from '../sendFile'
 import type { Sense } from './Sense'
 import { speak } from './speak'
+import { hasAccent, normalize, plain, withoutArticle, withoutBlanks, wordsOf } from './spelling'
 
 const MOST_RESULTS = 50
-
-/** Articles and "to": words are neither sorted nor found by them. */
-const ARTICLES: Record<string, RegExp> = {
-  de: /^(?:das|de[mnrs]|die|eine?[mnrs]?) /i,
-  en: /^(?:an?|the|to) /i,
-}
 
 /** What begins many names, as "con" in "con cá". A search finds these with and without it. */
 const OPENINGS: Record<string, RegExp> = {
@@ -26,68 +21,9 @@ function addTo(lists: Map<string, Sense[]>, key: string, sense: Sense) {
   else lists.set(key, [sense])
 }
 
-const ONLY_ASCII = /^[\x20-\x7e]*$/
-
 const listOf = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
 const codeOf = (name: unknown) => LanguageTables.ATOL[String(name)] ?? ''
 const nameOf = (code: string) => LanguageTables.LTOA[code] ?? ''
-
-const withoutArticle = (code: string, text: string) => (ARTICLES[code] ? text.replace(ARTICLES[code], '') : text)
-
-/** What a sentence has around its words, as in "¿Qué tal?". */
-const MARKS = /^[¿¡–]+|(?<=.)[.,!?…]+$/g
-
-const wordsOf = (text: unknown) =>
-  String(text ?? '')
-    .split(/\s+/)
-    .map((word) => word.replace(MARKS, ''))
-    .filter(Boolean)
-
-const normalize = (code: string, text: unknown) =>
-  withoutArticle(code, wordsOf(text).join(' ')).toLowerCase().normalize().replace(/['ʼ]/g, '’')
-
-/** Letters that have no accent to remove, and what is typed for them. Arabic, Persian and Urdu keyboards differ. */
-const PLAIN_LETTERS: Record<string, string> = {
-  '’': '',
-  ß: 'ss',
-  đ: 'd',
-  ı: 'i',
-  ł: 'l',
-  œ: 'oe',
-  ø: 'o',
-  ك: 'ک',
-  ي: 'ی',
-  ى: 'ی',
-  ة: 'ه',
-  ہ: 'ه',
-  '\u0901': '\u0902', // two signs that make a Hindi vowel nasal
-}
-const PLAIN_LETTER = new RegExp(`[${Object.keys(PLAIN_LETTERS).join('')}]`, 'g')
-/** Accents, Arabic vowel signs, the tatweel, and the dot of Hindi letters. */
-const ACCENT = /[\u0300-\u036f\u0640\u064b-\u065f\u0670\u093c]/g
-/** "हिन्दी" is also written "हिंदी". */
-const HALF_NASAL = /[ङञणनम]्(?=[क-भ])/g
-/** Spaces, and the zero-width characters inside Persian and Hindi words. */
-const BLANK = /[ \u200c\u200d]/g
-
-/** Scripts whose words have several spellings: a letter that `plain` changes is no accent that the user means. */
-const FREELY_SPELLED = /[\p{Script=Arabic}\p{Script=Devanagari}]/u
-
-const UKRAINIAN_START = /(?<![\p{L}’])[вй](?=[бвгґджзйклмнпрстфхцчшщ])/gu
-
-/** "Вчитель" and "учитель", "йти" and "іти" are one word: the one before decides how it begins. */
-const unifyStarts = (text: string) => text.replace(UKRAINIAN_START, (letter) => (letter === 'в' ? 'у' : 'і'))
-
-/** Removes accents and apostrophes: users may lack the keys for some letters, and the app leaves apostrophes out. */
-const plain = (text: string, code?: string) =>
-  // Most words need nothing, and the first search makes all of them plain.
-  ONLY_ASCII.test(text)
-    ? text
-    : (code === 'uk' ? unifyStarts(text) : text)
-        .normalize('NFD')
-        .replace(ACCENT, '')
-        .replace(HALF_NASAL, '\u0902')
-        .replace(PLAIN_LETTER, (letter) => PLAIN_LETTERS[letter])
 
 /** Returns the items that pass the test, or all of them if none does. */
 function preferred<Item>(items: Item[], isBetter: (item: Item) => boolean): Item[] {
@@ -136,7 +72,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
         return [...new Set([form, short])].map((text) => ({
           text: ` ${text}`,
           plainText: ` ${plain(text, code)}`,
-          joinedText: plain(text, code).replace(BLANK, ''),
+          joinedText: withoutBlanks(plain(text, code)),
           name,
           isName,
           isWhole: text === form,
@@ -168,7 +104,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     const matches = [...new Set(listOf(languages).map(codeOf))].flatMap((code) => {
       const text = ` ${normalize(code, inputText)}`
       const plainText = plain(text, code)
-      const joinedText = plainText.replace(BLANK, '')
+      const joinedText = withoutBlanks(plainText)
       if (!joinedText) return []
       return indexOf(code).searched.flatMap(
         ({ text: form, plainText: plainForm, joinedText: joinedForm, name, isName, isWhole }) => {
@@ -185,9 +121,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
     // The results show the name alone: until another form is typed to its end, it only counts if no name is found.
     const likely = preferred(matches, ({ isTyped }) => isTyped)
     // Who types an accent means it, if there is such a word.
-    const typed = normalize('', inputText)
-    const hasAccent = plain(typed) !== typed && !FREELY_SPELLED.test(typed)
-    const found = hasAccent ? preferred(likely, ({ isSpelled }) => isSpelled) : likely
+    const found = hasAccent(normalize('', inputText)) ? preferred(likely, ({ isSpelled }) => isSpelled) : likely
     found.sort(
       (one, other) =>
         one.place - other.place ||
@@ -233,7 +167,7 @@ export function dictionaryHandler({ senses, sentences, picturesFolder }: SampleC
   function meaningsOf(code: string, text: string, isWanted: (sense: Sense) => boolean): Sense[] {
     const candidates = (indexOf(code).byForm.get(normalize(code, text)) ?? []).filter(isWanted)
     // "die See" is another word than "der See", "arm" less likely "der Arm", and "ihnen" hardly ever "Ihnen".
-    const named = ARTICLES[code]?.test(text) ? candidates.filter(({ names }) => names[code] === text) : []
+    const named = withoutArticle(code, text) !== text ? candidates.filter(({ names }) => names[code] === text) : []
     if (named.length > 0) return named
     const distance = (word: string, { pos, names, forms }: Sense) => {
       const name = withoutArticle(code, names[code])
